@@ -2,7 +2,7 @@
 #include "engine/maths/Maths.h"
 #include <cstdint>
 
-enum class Anchor : uint8_t // a place in a box: a corner, the middle of a side, or the middle
+enum class Anchor : uint8_t // point of a rectangle: a corner, the middle of a side, or the center
 {
     TopLeft,
     Top,
@@ -15,7 +15,7 @@ enum class Anchor : uint8_t // a place in a box: a corner, the middle of a side,
     BottomRight
 };
 
-// As shares of width and height, from the lower left corner: 0, a half or 1.
+// Returns the point as shares of width and height, from the lower left corner.
 inline Vector2 ShareOf(Anchor anchor)
 {
     return {float(int(anchor) % 3) / 2, 1 - float(int(anchor) / 3) / 2};

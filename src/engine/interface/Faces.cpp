@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr float lip = 8; // units below a button's face, and how far it goes down
+constexpr float lip = 8; // units; height of the lip below a button's face, and how far the face goes down
 
 const Color orange = Color::Hex(0xFF8A1F), green = Color::Hex(0x5BD66F), ink = Color::Hex(0x0E121B);
 
@@ -25,7 +25,7 @@ Cuts Two(float cut)
     return {.topLeft = cut, .bottomRight = cut};
 }
 
-void TopLine(Painter& paint, const Rect& face, float cut, float high, const Color& color) // along the upper side
+void TopLine(Painter& paint, const Rect& face, float cut, float high, const Color& color) // along the upper edge
 {
     high = std::round(high);
     paint.Polygon({{face.x + std::max(0.0f, cut - high), face.Top() - high},
@@ -179,17 +179,17 @@ void Ring::Draw(Painter& paint, const Rect& r) const
 
 void Frame::Draw(Painter& paint, const Rect& r) const
 {
-    // A line along the middle of the border; it turns its corners as the shape does.
+    // A line along the middle of the border, with the same cut corner as the shape.
     const float u = paint.unit, wide = std::round(thick * u), half = wide / 2, size = std::round(cut * u);
     const float x = r.x + half, y = r.y + half, right = r.Right() - half, top = r.Top() - half;
-    const float inner = std::max(0.0f, size - wide * 0.29f); // so that the cut is as wide as the sides
+    const float inner = std::max(0.0f, size - wide * 0.29f); // the cut gets a border as wide as the sides
     const Vector2 corners[] = {{x, y}, {right, y}, {right, top - inner}, {right - inner, top}, {x, top}};
     paint.Line(inner > 0 ? std::span<const Vector2>(corners)
                          : std::span<const Vector2>({{x, y}, {right, y}, {right, top}, {x, top}}),
                wide, Colors(paint).top, true);
 }
 
-// Cut here, not by the painter: its clip stays upright when a card turns.
+// Clips the rays itself, because the painter's clip rectangle doesn't rotate with a card.
 void Rays::Draw(Painter& paint, const Rect& r) const
 {
     struct Side
@@ -209,14 +209,14 @@ void Rays::Draw(Painter& paint, const Rect& r) const
     {
         const float angle = (turn + 360 * float(i) / float(count)) * ToRadians, half = width / 2 * ToRadians;
         const auto end = [&](float a) { return middle + Vector2(std::sin(a), std::cos(a)) * far; };
-        std::array<Vector2, 8> shown{middle, end(angle - half), end(angle + half)}, whole; // each side adds one at most
+        std::array<Vector2, 8> shown{middle, end(angle - half), end(angle + half)}, whole; // at most one more per side
         size_t corners = 3;
         for (const Side& side : sides)
         {
             const size_t before = std::exchange(corners, 0);
             std::swap(shown, whole);
             const auto within = [&](Vector2 p)
-            { return p.x * side.inward.x + p.y * side.inward.y - side.from; }; // below 0: cut off
+            { return p.x * side.inward.x + p.y * side.inward.y - side.from; }; // negative: outside
             for (size_t j = 0; j < before; j++)
             {
                 const Vector2 a = whole[j], b = whole[(j + 1) % before];
@@ -233,7 +233,7 @@ void Rays::Draw(Painter& paint, const Rect& r) const
 
 void PathLine::Draw(Painter& paint, const Rect& r) const
 {
-    static std::vector<Vector2> placed; // kept with its memory
+    static std::vector<Vector2> placed; // reused to avoid allocations
     placed.clear();
     for (const Vector2 point : points)
         placed.push_back(Vector2(r.x, r.y) + point * Vector2(r.width, r.height));
@@ -246,7 +246,7 @@ void Spinner::Draw(Painter& paint, const Rect& r) const
     constexpr int blocks = 8;
     constexpr float fainter = 0.115f, stepTime = 0.1f;
     const int first = int(std::fmod(Clock::UnscaledNow() / stepTime, blocks));
-    const float part = r.Radius() / 36; // drawn for a size of 72
+    const float part = r.Radius() / 36; // designed for a size of 72
     for (int i = 0; i < blocks; i++)
     {
         const float angle = float(first + i) / blocks * 2 * Pi, c = std::cos(angle), s = std::sin(angle);
@@ -258,7 +258,7 @@ void Spinner::Draw(Painter& paint, const Rect& r) const
 void WheelFace::Draw(Painter& paint, const Rect& r) const
 {
     const Vector2 middle = r.Middle();
-    const float u = r.Radius() / 186; // drawn for a size of 372
+    const float u = r.Radius() / 186; // designed for a size of 372
     constexpr int round = 48;
     const Color ring = Color::Hex(0x39445F), spoke = Color::Hex(0x20283B, 0.92f), grip = Color::Hex(0xDCE3F3);
     paint.Ring(middle, 121 * u, 179 * u, round, 0, 1, ink.WithAlpha(0.75f));

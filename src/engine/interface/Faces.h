@@ -1,25 +1,25 @@
 #pragma once
-// The drawn parts of the game's own look. Most of them read what they show from the widget beside them.
+// Graphics in the game's own style. Most of them show the state of a widget on the same object, or on a parent.
 #include "engine/interface/Image.h"
 
 class Button;
 
 enum class ButtonKind : uint8_t
 {
-    Primary, // the one thing to do next
+    Primary, // the main action
     Secondary,
-    Video, // costs a video
+    Video, // plays a video
     Destructive
 };
 
-// Two cut corners and a lip: it acts at once. Goes down under a finger, and all that lies on it.
+// A button that acts at once: two cut corners, and a lip below. While pressed, it moves down with its content.
 class ButtonFace : public Graphic
 {
 public:
     ButtonFace() { touch = true; }
     ButtonKind kind = ButtonKind::Secondary;
     float cut = 18;
-    Color offColor = Color::Hex(0x343C4E); // while it can't be used
+    Color offColor = Color::Hex(0x343C4E); // while the button isn't interactable
     void Draw(Painter& paint, const Rect& r) const override;
     Ground GroundNow() const override;
 
@@ -28,7 +28,7 @@ private:
     const Button* Owned() const;
 };
 
-// One of several: the one that can't be pressed is open.
+// One of several tabs. The open one is the one whose button isn't interactable.
 class TabFace : public Graphic
 {
 public:
@@ -37,7 +37,7 @@ public:
     Ground GroundNow() const override;
 };
 
-class SwitchFace : public Graphic // of a toggle
+class SwitchFace : public Graphic // for a Toggle
 {
 public:
     void Draw(Painter& paint, const Rect& r) const override;
@@ -49,7 +49,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// `fill` of it is full; `gain` more would come.
+// A progress bar. `gain` is what would be added to `fill`, in another color.
 class Bar : public Shape
 {
 public:
@@ -59,15 +59,15 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// Levels have six sides, abilities twelve. Fills clockwise from the top.
+// A ring that fills clockwise from the top. Those for levels have six sides, those for abilities twelve.
 class Ring : public Shape
 {
 public:
     Ring() { touch = false; }
     int sides = 12;
     bool flatTop = false;
-    float thick = 12; // units; 0: a tenth of its size
-    float rim = 0;    // of the track on both sides of it
+    float thick = 12; // units; 0: a tenth of its height
+    float rim = 0;    // units of the track that are visible on each side
     Color track = Color::Hex(0x39445F);
     Color inside{0, 0, 0, 0};
     void Draw(Painter& paint, const Rect& r) const override;
@@ -81,36 +81,36 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class Rays : public Graphic // of light, behind something to be proud of
+class Rays : public Graphic // rays of light behind a reward
 {
 public:
     int count = 10;
     float width = 15; // degrees
     float turn = 0;
     Vector2 from{0.5f, 0.5f}; // share of the rectangle
-    float cut = 0;            // top right
+    float cut = 0;            // units, at the top right corner
     Color color{1, 1, 1, 0.09f};
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class PathLine : public Graphic // of a track on a map
+class PathLine : public Graphic // outline of a track on a map
 {
 public:
     std::vector<Vector2> points; // shares of the rectangle, from its lower left corner
     bool closed = true;
     float thick = 18;
-    float rim = 6; // dark, on both sides
+    float rim = 6; // units of dark border on each side
     Color color = Color::Hex(0xDCE3F3);
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class Spinner : public Graphic // something takes its time
+class Spinner : public Graphic // loading indicator
 {
 public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class WheelFace : public Graphic // the steering wheel under the left thumb
+class WheelFace : public Graphic // steering wheel for the left thumb
 {
 public:
     void Draw(Painter& paint, const Rect& r) const override;

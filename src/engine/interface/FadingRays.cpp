@@ -1,7 +1,7 @@
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Painter.h"
 
-// Rays of light that are lost in the dark, behind something that stands alone on the screen.
+// Rays of light that fade into the dark, behind something that is alone on the screen.
 class FadingRays : public Graphic
 {
 public:
@@ -16,7 +16,8 @@ public:
         const Vector2 middle = Vector2(r.x, r.y) + from * Vector2(r.width, r.height);
         const float far = reach * paint.unit, half = std::tan(width / 2 * ToRadians) * far;
         const Transform2 before = paint.transform;
-        for (int i = 0; i < count; ++i) // a colour can only run downward: each one is drawn upright, and turned
+        // Gradients are always vertical, so each ray is drawn upright and then rotated.
+        for (int i = 0; i < count; ++i)
         {
             paint.transform = before * Transform2::About(middle, {1, 1}, 360 * float(i) / float(count));
             paint.Polygon({middle, middle + Vector2(half, far), middle + Vector2(-half, far)},

@@ -11,14 +11,14 @@ namespace
 constexpr const char* fontFiles[] = {"/usr/share/fonts/truetype/play/Play-Regular.ttf",
                                      "/usr/share/fonts/truetype/play/Play-Bold.ttf"};
 constexpr const char* iconFiles[] = {"icons.svg", "decals.svg"};
-constexpr unsigned firstTone = 0xF4F6FB, secondTone = 0x8494B5; // of icons without colours of their own
+constexpr unsigned firstTone = 0xF4F6FB, secondTone = 0x8494B5; // default colors of icons
 
 uint64_t LetterKey(Font font, char32_t letter, int pixels, int edge)
 {
     return uint64_t(letter) | uint64_t(pixels) << 24 | uint64_t(edge) << 40 | uint64_t(font) << 48;
 }
 
-// Reads `M x y L x y ... Z`: the only commands our icons hold.
+// Reads `M x y L x y ... Z`, the only commands in our icons.
 std::vector<IconLayer::Outline> ReadPath(std::string_view text)
 {
     std::vector<IconLayer::Outline> path;
@@ -43,7 +43,7 @@ std::vector<IconLayer::Outline> ReadPath(std::string_view text)
     return path;
 }
 
-std::string_view Attribute(std::string_view tag, std::string_view name) // name with its =", as in id="
+std::string_view Attribute(std::string_view tag, std::string_view name) // `name` ends with =", as in id="
 {
     const size_t from = tag.find(name);
     if (from == tag.npos)
@@ -115,7 +115,7 @@ float Glyphs::Advance(Font font, char32_t letter)
     {
         const FT_Glyph_Metrics& size = face->glyph->metrics;
         found->second = float(size.horiAdvance) / face->units_per_EM;
-        if (letter == U'ъ') // the bold one is drawn far wider than the font says, and would lie on the next letter
+        if (letter == U'ъ') // in bold, it is much wider than its advance in the font, and would cover the next letter
             found->second = std::max(found->second, float(size.horiBearingX + size.width) / face->units_per_EM + 0.03f);
     }
     return found->second;
@@ -157,7 +157,7 @@ const Glyph& Glyphs::IconGlyph(const IconShape& icon, int layer, int pixels)
 
 std::vector<uint8_t> Glyphs::DrawIcon(const IconShape& icon, int layer, int pixels) const
 {
-    // Paths of one tone overlap: in one outline the even-odd rule would cut holes where they do.
+    // Paths of the same tone may overlap. In a single outline, the even-odd rule would leave holes there.
     std::vector<uint8_t> sum(size_t(pixels) * pixels), one(sum.size());
     using Number = decltype(FT_Outline::n_points); // signed in older versions of the library, and so are the tags
     std::vector<FT_Vector> points;
@@ -275,7 +275,7 @@ void Glyphs::ReadIcons(std::string_view file, std::string_view text)
         icon.shape.number = int(icons.size());
         icon.shape.first = ReadTone(symbol, "--a:#", firstTone);
         icon.shape.second = ReadTone(symbol, "--b:#", secondTone);
-        const auto refuse = [&](std::string_view what) // as drawing programs write it
+        const auto refuse = [&](std::string_view what) // drawing programs write commands that ReadPath doesn't know
         {
             LogError(file, ":", 1 + std::count(text.begin(), text.begin() + long(at), '\n'), ": ", icon.name,
                      " is drawn with \"", what, "\"; write paths of M, L and Z with absolute points");

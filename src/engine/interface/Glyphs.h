@@ -1,5 +1,5 @@
 #pragma once
-// Letters and icons as small grey pictures in one atlas, each drawn once at the exact size in pixels it is shown in.
+// An atlas of letters and icons. Each is rasterized once for every size in pixels at which it appears.
 #include "engine/maths/Maths.h"
 #include <cstdint>
 #include <span>
@@ -12,7 +12,7 @@ enum class Font : uint8_t
     Bold
 };
 
-enum class Tone : uint8_t // an icon has two colours
+enum class Tone : uint8_t // icons have two colors
 {
     First,
     Second
@@ -21,54 +21,55 @@ enum class Tone : uint8_t // an icon has two colours
 struct Glyph // in pixels
 {
     uint16_t x = 0, y = 0, width = 0, height = 0; // in the atlas, from its upper left corner
-    int16_t left = 0, top = 0;                    // from the pen to its left edge; from the base line up to its top
+    int16_t left = 0, top = 0;                    // from the pen to its left edge, and from the baseline up to its top
 };
 
-struct IconLayer // layers lie over each other in this order
+struct IconLayer // later layers cover earlier ones
 {
     using Outline = std::vector<Vector2>;
     Tone tone = Tone::First;
-    std::vector<std::vector<Outline>> paths; // 48 x 48, y downward; each path filled even-odd, then added to the others
+    // On a grid of 48 x 48, y downward. Each path is filled by the even-odd rule, then added to the others.
+    std::vector<std::vector<Outline>> paths;
 };
 
 struct IconShape
 {
-    int number = 0; // its own, from 0
+    int number = 0; // unique, from 0
     std::vector<IconLayer> layers;
-    Color first, second; // on dark ground; money and the like have their own
+    Color first, second; // on dark ground; some icons, such as coins, have colors of their own
 };
 
 class Glyphs
 {
 public:
-    static constexpr int Size = 2048; // of the atlas, a byte a texel
+    static constexpr int Size = 2048; // width and height of the atlas; one byte per texel
     static constexpr float IconSize = 48;
 
     static Glyphs& Instance();
     ~Glyphs();
 
-    bool Has(char32_t letter) const; // false: an empty place is shown
+    bool Has(char32_t letter) const; // false: the letter is shown as a gap
 
-    // --- measures, in parts of the font size
+    // --- metrics, relative to the font size
     float Advance(Font font, char32_t letter);
-    float Ascent() const { return ascent; }   // above the base line, for placing a line in its box
-    float Descent() const { return descent; } // below it, positive
+    float Ascent() const { return ascent; }   // above the baseline
+    float Descent() const { return descent; } // below the baseline, positive
 
-    // --- pictures; the references hold until the atlas is cleared
-    const Glyph& Letter(Font font, char32_t letter, int pixels,
-                        int edge = 0); // edge: a rim of so many pixels around it
+    // --- glyphs; the references are valid until the atlas is cleared
+    // `edge`: width of an outline in pixels.
+    const Glyph& Letter(Font font, char32_t letter, int pixels, int edge = 0);
     const Glyph& IconGlyph(const IconShape& icon, int layer, int pixels);
 
-    const IconShape* FindIcon(std::string_view name) const; // none: there is no such icon
+    const IconShape* FindIcon(std::string_view name) const; // null if there is no such icon
     std::vector<std::string_view> IconNames() const;
-    std::vector<uint8_t> DrawIcon(const IconShape& icon, int layer, int pixels) const; // how much it covers of each
+    std::vector<uint8_t> DrawIcon(const IconShape& icon, int layer, int pixels) const; // returns each pixel's coverage
 
-    // Everything drawn so far is forgotten when the atlas is full. Whoever keeps glyphs compares this number.
+    // Increases when the atlas was full and has been cleared. Stored glyphs are invalid after that.
     int Generation() const { return generation; }
     void ClearWhenFull();
 
     std::span<const uint8_t> Texels() const { return texels; }
-    bool TakeChangedRows(int& first, int& last); // since the last call; false: nothing changed
+    bool TakeChangedRows(int& first, int& last); // since the last call; false if nothing changed
     void SendAgain() { changedFirst = 0, changedLast = Size; }
 
 private:

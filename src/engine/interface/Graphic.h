@@ -1,28 +1,28 @@
 #pragma once
-// What can be seen: pictures, shapes and texts. A new one is a class with a Draw:
+// Base class of everything visible in the interface: images, shapes and texts. A new kind only needs a Draw function:
 //     void AbilityDial::Draw(Painter& paint, const Rect& r) const { paint.Ring(r.Middle(), 0, r.Radius(), ...); }
 #include "engine/core/Component.h"
 #include "engine/interface/Painter.h"
 
-// What things lie on decides their colours: texts and icons on orange are dark without being told.
+// The background of texts and icons. It sets their colors, so those on orange are dark automatically.
 enum class Ground : uint8_t
 {
-    Same, // as around it
+    Same, // that of the parent
     Dark,
     Orange,
     Cyan,
     Red,
     Bright, // white, green, yellow, rarities
-    Quiet,  // dark, and not chosen
-    Chosen, // orange, and all texts bold
-    Off     // can't be used now
+    Quiet,  // dark; not selected
+    Chosen, // orange, with bold text; selected
+    Off     // disabled
 };
 struct Ink
 {
-    Color text, faint;     // and for second thoughts
-    Color first, second;   // the tones of an icon
-    Color warning;         // of what is not as it should be
-    bool ownTones = false; // coins, crystals and the like keep their own colours
+    Color text, faint;     // `faint`: for less important text
+    Color first, second;   // tones of icons
+    Color warning;         // for problems, such as a price that the player can't pay
+    bool ownTones = false; // icons such as coins and crystals keep their own colors
     bool bold = false;
 };
 const Ink& InkOn(Ground ground);
@@ -30,17 +30,17 @@ const Ink& InkOn(Ground ground);
 class Graphic : public Component
 {
 public:
-    bool touch = false;           // catches touches; whatever lies below gets none
-    Ground ground = Ground::Same; // for all that lies on it
+    bool touch = false;           // receives touches; nothing below it does
+    Ground ground = Ground::Same; // for everything on top of it
 
-    // `r` in pixels, on whole ones; `paint.unit` pixels are a reference unit, `paint.ink` tells the colours here.
+    // `r` is in whole pixels. `paint.unit` is pixels per reference unit, `paint.ink` has the colors for this ground.
     virtual void Draw(Painter& paint, const Rect& r) const = 0;
-    virtual Vector2 Wish(float /*width*/) const { return {0, 0}; } // the size that it would take, for rows and `fit`
+    virtual Vector2 Wish(float /*width*/) const { return {0, 0}; } // preferred size, for layout groups and `fit`
     virtual Ground GroundNow() const { return ground; }
     virtual bool CatchesTouch() const { return touch; }
 };
 
-// Nothing to see, but it catches touches.
+// Invisible, but receives touches.
 class EmptyGraphic : public Graphic
 {
 public:

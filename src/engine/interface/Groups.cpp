@@ -5,7 +5,7 @@
 namespace
 {
 template <class Code>
-void ForEach(const Object& owner, Code code) // child that takes part
+void ForEach(const Object& owner, Code code) // for each child that takes part in the layout
 {
     for (int i = 0; i < owner.ChildCount(); i++)
         if (Object& child = owner.Child(i); child.IsSwitchedOn())
@@ -51,7 +51,8 @@ void Line::Arrange(Object& owner, Vector2 size)
             });
     float left = inside[axis] - length;
     const float count = float(sizes.size()), even = (inside[axis] - gap * (count - 1)) / count;
-    const float squeeze = left < 0 && !growing && pliable > 0 ? std::max(0.0f, 1 + left / pliable) : 1; // texts shrink
+    // If there isn't enough space, children without a size shrink, such as texts.
+    const float squeeze = left < 0 && !growing && pliable > 0 ? std::max(0.0f, 1 + left / pliable) : 1;
     left = squeeze < 1 ? 0 : left;
 
     const Vector2 share = {ShareOf(align).x, 1 - ShareOf(align).y}; // from the upper left corner

@@ -1,32 +1,32 @@
 #pragma once
-// Components that rule over what lies below their object.
+// Components that affect everything below their object.
 #include "engine/core/Component.h"
 #include "engine/interface/Anchor.h"
 
-// Places its children. A child's own size counts; where it has none, it takes what its content needs.
+// Arranges its children. Those without a size get the size of their content.
 class LayoutGroup : public Component
 {
 public:
     float gap = 0;
     Vector4 padding{0, 0, 0, 0};    // left, top, right, bottom
-    Anchor align = Anchor::TopLeft; // of all children together
+    Anchor align = Anchor::TopLeft; // of the children as a whole
     virtual void Arrange(Object& owner, Vector2 size) = 0;
-    virtual Vector2 Wish(const Object& owner, float width) const = 0; // 0: as wide as it likes
+    virtual Vector2 Wish(const Object& owner, float width) const = 0; // preferred size; width 0: no limit
 };
 
-class Line : public LayoutGroup // one after the other; across it, children without a size fill it
+class Line : public LayoutGroup // children one after another; in the other direction, those without a size fill it
 {
 public:
-    bool equal = false; // children share the length
+    bool equal = false; // all children get the same length
     void Arrange(Object& owner, Vector2 size) override;
     Vector2 Wish(const Object& owner, float width) const override;
 
 private:
     virtual int Axis() const = 0;
-    std::vector<Vector2> sizes; // while it arranges; kept with its memory
+    std::vector<Vector2> sizes; // buffer for Arrange, reused to avoid allocations
 };
 
-class Row : public Line // children of their own height stand in the middle of it
+class Row : public Line // children with a height are centered vertically
 {
 public:
     Row() { align = Anchor::Left; }
@@ -46,7 +46,7 @@ class Grid : public LayoutGroup // left to right, then down
 public:
     Vector2 cell{100, 100};
     int columns = 0;    // 0: as many as fit
-    bool equal = false; // cells share the width
+    bool equal = false; // cells share the whole width
     void Arrange(Object& owner, Vector2 size) override;
     Vector2 Wish(const Object& owner, float width) const override;
 
@@ -54,19 +54,19 @@ private:
     int ColumnsIn(float width, int children) const;
 };
 
-class Mask : public Component // nothing below is seen or touched outside the rectangle
+class Mask : public Component // clips what is below it, for drawing and for touches
 {
 public:
-    float room = 0; // units more on each side, for the frame of what keys have chosen
+    float room = 0; // additional units on each side, for the frame around an item that is selected with keys
 };
 
-class Fade : public Component // of everything here and below
+class Fade : public Component // opacity of the object and everything below it
 {
 public:
     float alpha = 1;
 };
 
-// One colour for everything here and below that asks for it: the rarity of an item, a cup's own.
+// A color for the object and everything below it that uses an accent, such as the rarity of an item or a cup's color.
 class Accent : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace
 {
-// Calls back with one or two outlines that together show the filled part, each bulging outward everywhere.
+// Calls `draw` with one or two convex outlines that together cover the filled part.
 template <class Code>
 void Filled(const Rect& r, Filling filling, float fill, Code draw)
 {
@@ -29,7 +29,7 @@ void Filled(const Rect& r, Filling filling, float fill, Code draw)
         break;
     }
     const Vector2 middle = glm::round(r.Middle());
-    for (int half = 0; half < 2; half++) // right, then left
+    for (int half = 0; half < 2; half++) // right half, then left half
     {
         const float part = Clamp01(fill * 2 - float(half));
         if (part <= 0)
@@ -45,7 +45,7 @@ void Filled(const Rect& r, Filling filling, float fill, Code draw)
         Vector2 outline[6] = {middle, start};
         size_t count = 2;
         const Vector2 last = part >= 1 ? end : middle + direction * std::min(reach.x, reach.y);
-        const auto passed = [&](Vector2 corner) // on the way round
+        const auto passed = [&](Vector2 corner) // whether the filling goes past this corner
         {
             const Vector2 to = (corner - middle) * side;
             return std::atan2(to.x, to.y) < angle - 1e-4f;
@@ -100,7 +100,7 @@ void Shape::Draw(Painter& paint, const Rect& r) const
         Image::Draw(paint, r);
 }
 
-// The middle of a picture that has the form of the place.
+// Returns the middle part of an image, with the aspect ratio of `place`.
 static Rect Covering(const Rect& part, Vector2 size, const Rect& place)
 {
     const float wider = size.x * place.height / (size.y * place.width);
@@ -122,7 +122,7 @@ void Image::Draw(Painter& paint, const Rect& r) const
     if (icon)
         return DrawIcon(paint, r);
     if (!picture->texture)
-        Sprites::Find(sprite); // dropped meanwhile, or not read yet
+        Sprites::Find(sprite); // not loaded yet, or no longer
     if (!picture->texture)
         return;
     Rect shown = r, part = picture->part;

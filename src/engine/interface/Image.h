@@ -9,12 +9,12 @@ struct Sprite;
 
 enum class Corners : uint8_t
 {
-    One, // top right: look or choose
-    Two, // top left and bottom right: press
+    One, // top right: to look at or select
+    Two, // top left and bottom right: to press
     Tag, // top right and bottom left
     Low  // bottom right
 };
-enum class Filling : uint8_t // how `fill` grows
+enum class Filling : uint8_t // direction in which `fill` grows
 {
     Right,
     Left,
@@ -23,41 +23,42 @@ enum class Filling : uint8_t // how `fill` grows
     Round // clockwise from the top
 };
 
-// A picture, or an icon. Nothing to see while it has none.
+// An image or an icon. Invisible while `sprite` is empty.
 class Image : public Graphic
 {
 public:
-    std::string sprite;       // the name of an icon in icons.svg, or of a file below data/pictures
-    Color color;              // over the picture
-    Color second{0, 0, 0, 0}; // the second tone of an icon, together with `color`; clear: its own two
-    float fill = 1;           // 0 to 1: how much of it can be seen
+    std::string sprite;       // name of an icon in icons.svg, or of an image, see Sprite.h
+    Color color;              // multiplied with the image
+    Color second{0, 0, 0, 0}; // second tone of an icon, with `color` as the first; transparent: default tones
+    float fill = 1;           // visible share, 0 to 1
     Filling filling = Filling::Right;
     float cut = 0;
     Corners corners = Corners::One;
-    bool covers = false;                // a picture keeps its shape. True: instead of leaving a gap it is cut off
-    float grey = 0;                     // 1: without colour
-    std::shared_ptr<Material> material; // "_Color", "_Cutoff" and "_Grey" of it come on top; none: as it is
+    // Images always keep their shape. True: they fill the rectangle and are cropped. False: they fit inside.
+    bool covers = false;
+    float grey = 0;                     // 1: without color
+    std::shared_ptr<Material> material; // adds its "_Color", "_Cutoff" and "_Grey"; may be null
 
     void Draw(Painter& paint, const Rect& r) const override;
-    bool CatchesTouch() const override { return touch && color.a > 0; } // what nobody sees catches nothing
+    bool CatchesTouch() const override { return touch && color.a > 0; } // invisible images don't block touches
 
 protected:
     Cuts CutsIn(float unit) const;
 
 private:
     void DrawIcon(Painter& paint, const Rect& r) const;
-    mutable std::string known; // the name that the two below belong to
+    mutable std::string known; // value of `sprite` when the next two were found
     mutable const IconShape* icon = nullptr;
     mutable const Sprite* picture = nullptr;
 };
 
-// A coloured surface; its picture lies on it, if it has one.
+// A colored surface, optionally with an image on top.
 class Shape : public Image
 {
 public:
     Shape() { touch = true; }
-    Color bottom{0, 0, 0, -1}; // the colour runs into this one, if it is set
-    Vector2 accent{0, 0};      // so much of the accent is mixed in, above and below
+    Color bottom{0, 0, 0, -1}; // second color of a vertical gradient; negative alpha: none
+    Vector2 accent{0, 0};      // share of the accent color, at the top and at the bottom
 
     void Draw(Painter& paint, const Rect& r) const override;
     bool CatchesTouch() const override { return touch && (color.a > 0 || bottom.a > 0); }

@@ -17,23 +17,23 @@ namespace
 {
 struct Range
 {
-    size_t first, last; // one after
+    size_t first, last; // `last` is exclusive
 };
 
 struct Root
 {
     Ref<Canvas> canvas;
-    size_t age; // the older one lies below
+    size_t age; // older ones are below
     Range drawn{}, touchable{};
 };
 
 struct Finger
 {
     Pointer pointer;
-    Ref<Object> touched, pressed, dragged; // dragged: since it has moved far enough
-    std::size_t says = 0;                  // what it pressed, as it came down
-    bool isMeant = true;                   // no second half of a double click that would hit something else
-    double since = 0;                      // it came down; unscaled seconds
+    Ref<Object> touched, pressed, dragged; // `dragged` is set once it has moved far enough
+    std::size_t says = 0;                  // Says() of the pressed object when the finger came down
+    bool isMeant = true;                   // false for the second click of a double click that would hit something else
+    double since = 0;                      // unscaled time when it came down
 };
 
 struct Click
@@ -63,14 +63,15 @@ struct State
 
 State& All()
 {
-    static State* const all = new State; // outlives every static that may still block something
+    static State* const all = new State; // never freed, because static objects may still block the interface
     return *all;
 }
 
 // --- events
 
+// Calls `code` for each receiver on an object, in their order. It may add or remove components.
 template <class Code>
-void ForReceivers(Object* object, Code code, bool alsoOff = false) // in their order, over a fixed list
+void ForReceivers(Object* object, Code code, bool alsoOff = false)
 {
     if (!object)
         return;
@@ -120,7 +121,7 @@ std::size_t Saying(const Object* object)
     return 0;
 }
 
-// Whoever presses a list that glides wants to stop it.
+// If a list is gliding, the player wants to stop it, not to press what is on it.
 Object* WhatIsMeant(Object* below)
 {
     for (Object* object = below; object; object = object->Parent())
@@ -129,7 +130,7 @@ Object* WhatIsMeant(Object* below)
     return below;
 }
 
-// No finger is still as it taps: it rolls by two millimetres, which would drag the list or leave a small button.
+// Fingers move by about two millimetres during a tap, which must not drag a list or miss a small button.
 bool IsTapping(const Finger& finger)
 {
     constexpr double longest = 0.3; // seconds
@@ -156,7 +157,7 @@ void Move(Finger& finger, Vector2 to)
         if (Object* const dragged = ReceiverAbove(finger.touched.Get(), true))
         {
             finger.dragged = dragged;
-            if (finger.pressed && !(finger.pressed == dragged)) // a list takes the finger away from its button
+            if (finger.pressed && !(finger.pressed == dragged)) // dragging a list releases the button under the finger
             {
                 ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(pointer); });
                 finger.pressed = nullptr;
@@ -168,13 +169,13 @@ void Move(Finger& finger, Vector2 to)
         ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDrag(pointer); });
 }
 
-// One press, one deed: a tap counts on what was there as the finger came down, and says the same. Of two that end in
-// one frame the second would not see yet what the first has done.
+// A tap only counts if it ends on the same object, which must still do the same as when the finger came down. If two
+// taps end in the same frame, the second is ignored, because the player hasn't seen the result of the first.
 void Release(Finger finger, bool taps)
 {
     const Vector2 place = IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position;
     const Object* const below = taps ? Interface::ObjectAt(place) : nullptr;
-    const std::size_t says = Saying(finger.pressed.Get()); // 0 may have begun only now
+    const std::size_t says = Saying(finger.pressed.Get()); // may have changed to 0, which accepts every tap
     taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
            (!says || finger.says == says) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
@@ -188,7 +189,7 @@ void Release(Finger finger, bool taps)
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
 }
 
-// What goes from under a finger is let go, although it is switched off.
+// Releases objects that were hidden while a finger was on them. They are notified although they are switched off.
 void LetGoOfHidden(Finger& finger)
 {
     const auto letGo = [&](Ref<Object>& held, void (PointerReceiver::*end)(const Pointer&))
@@ -200,7 +201,7 @@ void LetGoOfHidden(Finger& finger)
     };
     letGo(finger.dragged, &PointerReceiver::OnDragEnded);
     letGo(finger.pressed, &PointerReceiver::OnRelease);
-    while (finger.touched && !finger.touched->IsActive()) // or it would drag it, unpressed, once it is back
+    while (finger.touched && !finger.touched->IsActive()) // or the finger could drag it once it is shown again
         finger.touched = finger.touched->Parent();
 }
 
@@ -212,11 +213,11 @@ void HandOutTouches()
                             [=](const Finger& f) { return f.pointer.finger == number; });
     };
 
-    if (All().last.when > Clock::UnscaledNow()) // a new world has a new clock
+    if (All().last.when > Clock::UnscaledNow()) // each world has a new clock
         All().last = {};
     const auto isGone = [](const Finger& finger)
     { return !std::ranges::count(Input::Touches(), finger.pointer.finger, &Touch::finger); };
-    std::erase_if(fingers, isGone); // before the world was made anew
+    std::erase_if(fingers, isGone); // lifted before this world was created
     for (size_t i = 0; i < fingers.size(); i++)
         LetGoOfHidden(fingers[i]);
     if (Interface::IsBlocked())
@@ -231,7 +232,7 @@ void HandOutTouches()
         const Touch touch = Input::Touches()[i];
         if (touch.phase == TouchPhase::Began && !Interface::IsBlocked())
         {
-            if (const auto lost = find(touch.finger); lost != fingers.end()) // nobody told that it went up
+            if (const auto lost = find(touch.finger); lost != fingers.end()) // there was no event when it was lifted
                 fingers.erase(lost);
             Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}};
             Press(finger, WhatIsMeant(Interface::ObjectAt(touch.position)));
@@ -241,11 +242,11 @@ void HandOutTouches()
         const auto found = find(touch.finger);
         if (found == fingers.end())
         {
-            if (touch.IsDown() && !Interface::IsBlocked()) // it came down while nothing could be pressed
+            if (touch.IsDown() && !Interface::IsBlocked()) // it came down while the interface was blocked
                 fingers.push_back({{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}});
             continue;
         }
-        Finger finger = *found; // handlers may block everything, and end it
+        Finger finger = *found; // a copy, because handlers may block the interface, which removes it
         Move(finger, touch.position);
         const auto now = find(touch.finger);
         if (now == fingers.end())
@@ -254,16 +255,16 @@ void HandOutTouches()
         if (!touch.IsDown())
         {
             fingers.erase(now);
-            LetGoOfHidden(finger); // by another one, just now
+            LetGoOfHidden(finger); // another finger may just have hidden them
             Release(finger, touch.phase == TouchPhase::Ended);
         }
     }
 }
 
-// A turn drags the list under the mouse. One that only goes sideways follows it too, unless it lies in a page.
+// The mouse wheel drags the list below the mouse. It also moves horizontal lists, unless they are on a vertical one.
 void HandOutWheel()
 {
-    constexpr float notch = 120; // units
+    constexpr float notch = 120; // units per step of the wheel
     const Wheel& wheel = Input::MouseWheel();
     if (wheel.turned == Vector2(0, 0) || Interface::IsBlocked())
         return;
@@ -383,7 +384,7 @@ void DrawOver()
 {
     if (!Drawing::IsOn())
         return;
-    if (Camera::All().empty()) // nobody else has wiped the last frame away
+    if (Camera::All().empty()) // no camera has cleared the last frame
     {
         const Color black{0, 0, 0, 1};
         Gl::NoScissor();
@@ -396,10 +397,10 @@ void DrawOver()
             (root.canvas->space == CanvasSpace::Over || !root.canvas->camera))
             DrawRoot(root);
     paint.Show();
-    Glyphs::Instance().ClearWhenFull(); // texts ask for their letters again in the next frame
+    Glyphs::Instance().ClearWhenFull(); // texts request their letters again in the next frame
 }
 
-// Where a pixel lies on a canvas, as its rectangles count.
+// Converts a pixel to the coordinates of the rectangles on a canvas.
 Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
 {
     if (canvas.space != CanvasSpace::World)
@@ -431,7 +432,7 @@ void LeaveCard()
     All().painter.LeaveCard();
     Sprites::Unload();
 }
-void WarmUp() // one of each kind, unseen
+void WarmUp() // draws one of each kind, unseen
 {
     constexpr int side = 16;
     const Rect all{0, 0, side, side}, whole{0, 0, 1, 1};
@@ -445,7 +446,7 @@ void WarmUp() // one of each kind, unseen
     paint.Picture(texture, whole, all);
     paint.Picture(texture, whole, all, Cuts(), {.tint = {}, .cutOff = 0.5f});
     paint.Show();
-    paint.Begin(side, side); // or it would remember the texture
+    paint.Begin(side, side); // or it would keep a pointer to the texture
 }
 const bool hooked =
     (Drawing::afterCamera = DrawCamera) && (Drawing::beforeStop = LeaveCard) && (Drawing::alsoWarmsUp = WarmUp);
@@ -514,7 +515,7 @@ bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
     bool hasBegun = false;
     for (size_t i = 0; i < fingers.size(); i++)
     {
-        Finger finger = fingers[i]; // handlers may block everything, and end it
+        Finger finger = fingers[i]; // a copy, because handlers may block the interface, which removes it
         const bool isFree = !finger.dragged && (!finger.pressed || finger.pressed == ground);
         Object* const below = isFree ? ObjectAt(finger.pointer.position) : nullptr;
         if (!below || !below->IsBelow(controls))
@@ -556,7 +557,7 @@ Vector2 Interface::PlaceToPress(const Rectangle& place)
     if (!list)
         return place.Middle();
     const Rect whole = place.Pixels(), window = Rectangle::Of(list->Owner()).Pixels();
-    const auto shift = [](float low, float high, float from, float to) // of the middle
+    const auto shift = [](float low, float high, float from, float to) // moves the center there
     {
         const float first = std::max(low, from), last = std::min(high, to);
         return last - first > (high - low) / 3 ? (first + last - low - high) / 2 : 0;
@@ -601,11 +602,11 @@ bool Interface::TapByKey(Object& button)
 
 bool Interface::IsSecondHalf(Vector2 pixel)
 {
-    constexpr float near = 100; // units: so far a finger strays
+    constexpr float near = 100; // units; the two clicks of a double click can be this far apart
     const Click &last = All().last, &before = All().before;
     const Object* const button = ReceiverAbove(ObjectAt(pixel), false);
     const std::size_t says = Saying(button);
-    // "Upgrade", "Great", "Upgrade": what he pressed a moment ago, and was only covered, isn't new to him.
+    // A button that was pressed a moment ago, and only covered since then, isn't new: "Upgrade", "Great", "Upgrade".
     const bool isKnown = before.on == button && before.says == says && last.when < before.when + 2 * ReactionTime;
     return says != 0 && IsJustAfterATap(isKnown ? DoubleClick : ReactionTime) &&
            glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&

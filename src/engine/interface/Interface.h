@@ -1,5 +1,5 @@
 #pragma once
-// The whole interface of a frame: it lays out, draws, and hands out touches.
+// Lays out and draws the interface, and dispatches touches.
 #include "engine/core/Object.h"
 #include "engine/maths/Maths.h"
 
@@ -9,39 +9,40 @@ struct Pointer;
 class Interface
 {
 public:
-    // Nobody can touch anything while somebody blocks it. A block ends with its owner at the latest.
-    static void Block(const Referable& owner); // counted
+    // While anything is blocking the interface, nothing can be touched. A block ends with its owner at the latest.
+    static void Block(const Referable& owner); // each call needs its own Unblock
     static void Unblock(const Referable& owner);
     static bool IsBlocked();
 
-    // False: nobody looks or taps, and nothing is laid out. For tables of a thousand rounds, never in the game.
+    // False: no layout and no input. Only for simulations of a thousand rounds, never in the game.
     static inline bool isUsed = true;
 
-    static inline float dragThreshold = 10; // pixels that a finger may move before it drags
+    static inline float dragThreshold = 10; // pixels that a finger can move before it drags
 
-    // One press, one deed. What has come under a finger, or says something new, takes no second half of a double click,
-    // and nothing else is pressed in the frame of a tap, by a second finger or a key.
-    static constexpr double ReactionTime = 0.8; // seconds: until then, one presses what has just gone
-    static constexpr double DoubleClick = 0.4;  // seconds: enough for what isn't new to him
-    static bool IsSecondHalf(Vector2 pixel);    // a finger that came down there now would be
-    static bool HasTapped();                    // in this frame
-    static bool TapByKey(Object& button);       // a key means the same button as before, wherever another one lies
+    // Protection from accidental taps: a button that has just appeared under a finger, or has just changed its text,
+    // ignores the second click of a double click. Also, only one tap per frame counts, from all fingers and keys.
+    static constexpr double ReactionTime = 0.8; // seconds in which players may still press what has just disappeared
+    static constexpr double DoubleClick = 0.4;  // seconds; enough for a button that the player has just used
+    static bool IsSecondHalf(Vector2 pixel);    // whether a press there would be the second click of a double click
+    static bool HasTapped();                    // whether there was a tap in this frame
+    // Taps a button for a key. Shortly after another tap, this only works for the same button with the same text.
+    static bool TapByKey(Object& button);
 
-    // What is held to steer is held by any finger that lies on it: one that has slid there, or was there before it
-    // came. Those that hold something else stay there; the ground is nothing. True: one has just begun.
+    // Lets any finger on driving controls hold them, even if it slid there or was down before they appeared. Fingers
+    // that hold something other than `ground` don't count. Returns true if one has just started.
     static bool HoldByAnyFinger(const Object& controls, const Object* ground);
-    // Of the fingers that hold something of it the last comer: a thumb, while the hand rests beside the controls.
+    // Returns the last finger on the controls, or null. A hand resting beside them only counts if no thumb is on them.
     static const Pointer* LastOn(const Object& controls);
 
-    // Where a finger would press it: of a tile that the edge of its list cuts off, in the piece that is seen. Of less
-    // than a third nobody knows what it is.
+    // Returns where a player would press a rectangle: its center, or that of the visible part if a list cuts it off. If
+    // less than a third is visible, players can't recognize it, and this is the center of the whole.
     static Vector2 PlaceToPress(const Rectangle& place);
 
-    // Sizes and places are known after each frame; in the middle of one, after this.
+    // Updates sizes and positions in the middle of a frame. Otherwise this happens at the end of each frame.
     static void LayOutNow();
 
-    // --- for tests, and whatever else plays by itself. Paths as in data files: "Play", "Lobby/Play".
-    static Object* FindShown(std::string_view path); // none: not on the screen
-    static bool Tap(std::string_view path);          // false: not shown, covered or blocked
-    static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there
+    // --- for tests and other scripted input. Paths are written as in data files: "Play", "Lobby/Play".
+    static Object* FindShown(std::string_view path); // null: not on the screen
+    static bool Tap(std::string_view path);          // false: hidden, covered or blocked
+    static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there, or null
 };

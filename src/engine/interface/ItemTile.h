@@ -3,15 +3,15 @@
 #include "engine/maths/Maths.h"
 #include <string>
 
-// Something to collect: its picture on the colour of its rarity, its level, and how many parts of the next one are
-// there. The template ItemTile has all of it. Marks for new, in use and selected are objects of their own: SetActive.
+// A tile for an item to collect: its image on the color of its rarity, its level, and how many parts there are for the
+// next one. It belongs to the template ItemTile. Use SetActive to show the marks.
 class ItemTile : public Component
 {
 public:
     void SetItem(std::string_view picture, const Color& rarity);
     void SetLevel(int level);
-    void SetParts(int have, int needed);  // enough of them: green, with an arrow
-    void SetLocked(std::string_view why); // "League 4"; empty: open again
+    void SetParts(int have, int needed);  // if there are enough: green, with an arrow
+    void SetLocked(std::string_view why); // "League 4"; empty: unlocked
 
     Ref<Object> newMark, inUseMark, selectedMark;
 

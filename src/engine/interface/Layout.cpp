@@ -6,7 +6,7 @@
 
 namespace
 {
-enum class Role : uint8_t // of a component in the layout
+enum class Role : uint8_t // what a component does in the layout
 {
     None,
     Graphic,
@@ -31,7 +31,7 @@ Role FindRole(const Class& kind)
     return Role::None;
 }
 
-// Asked for every component in every frame: each class is looked at once.
+// Called for every component in every frame, so the result is cached for each class.
 inline Role RoleOf(const Component& component)
 {
     struct Known
@@ -48,7 +48,7 @@ inline Role RoleOf(const Component& component)
 }
 }
 
-// std::round is a call into the maths library, and each rectangle would need four.
+// Faster than std::round, a library call that each rectangle would need four times.
 static Vector2 OnPixels(Vector2 place)
 {
     const auto whole = [](float f) { return float(std::int64_t(f + (f < 0 ? -0.5f : 0.5f))); };
@@ -99,7 +99,7 @@ Vector2 Layout::WishOf(Object& object, float width)
     return wish;
 }
 
-// Works out size and place; gives where its pivot lies, from the parent's.
+// Computes size and position. Returns the position of the pivot, relative to the parent's.
 Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
 {
     r.Settle();
@@ -107,7 +107,7 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
     const Vector2 high = Vector2(parent.x, parent.y) + r.anchorMax * Vector2(parent.width, parent.height);
     Vector2 size = high - low + r.sizeDelta;
     Vector2 anchor = low + (high - low) * r.pivot;
-    if (r.fit != Fit::None && r.slottedIn != Clock::Frame()) // a row has asked already
+    if (r.fit != Fit::None && r.slottedIn != Clock::Frame()) // a layout group has already done this
     {
         const Vector2 wish = WishOf(object, r.Fits(0) ? 0 : size.x);
         for (int axis = 0; axis < 2; axis++)
@@ -115,13 +115,13 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
             {
                 const float more = std::max(wish[axis], r.least[axis]) - size[axis];
                 size[axis] += more;
-                anchor[axis] += (r.pivot[axis] - ShareOf(r.anchor)[axis]) * more; // its anchored side stays
+                anchor[axis] += (r.pivot[axis] - ShareOf(r.anchor)[axis]) * more; // its anchored side stays in place
             }
     }
     size = glm::max(size, r.least);
     r.laid = {-r.pivot.x * size.x, -r.pivot.y * size.y, size.x, size.y};
 
-    // Somebody has moved the object itself, by its place in the world perhaps: that holds.
+    // Other code may have moved the object itself, for example by its position in the world. That position counts.
     const Vector3 now = object.LocalPosition();
     if (Vector2(now) != r.written)
         r.anchoredPosition = Vector2(now) - anchor - r.shift;
@@ -132,7 +132,7 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
     return place;
 }
 
-// Its place is known: `pivot` is its own, in pixels.
+// Lays out an object and everything below it. `pivot` is the object's own, in pixels.
 void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pivot, bool standsInWorld)
 {
     Around around = above;

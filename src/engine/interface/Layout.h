@@ -1,5 +1,5 @@
 #pragma once
-// Works out the places of everything below a canvas, and in which order it is drawn. For the interface's own sources.
+// Computes the positions and the drawing order of everything on a canvas. Only for the interface's own source files.
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Rectangle.h"
 
@@ -8,25 +8,25 @@ class Layout
 public:
     struct Drawn
     {
-        Graphic* graphic; // until the end of the frame
+        Graphic* graphic; // valid until the end of the frame
         Rectangle* rectangle;
         const Ink* ink;
         const Color* accent;
-        bool onAnother; // graphic of the same object, and moves with what lies on it
+        bool onAnother; // not the first graphic of its object, so it moves with the content
     };
-    std::vector<Drawn> drawn;              // lower ones first
-    std::vector<Ref<Rectangle>> touchable; // the same order
+    std::vector<Drawn> drawn;              // from back to front
+    std::vector<Ref<Rectangle>> touchable; // in the same order
 
     void Begin();
     void AddScreen(Object& canvas, Vector2 size, float unit);
-    void AddWorld(Object& canvas); // it stays where it is, and its own units are the pixels
+    void AddWorld(Object& canvas); // the canvas stays where it is; its units are the pixels
 
-    static Vector2 WishOf(Object& object, float width); // the size that its content takes, in units
+    static Vector2 WishOf(Object& object, float width); // preferred size of its content, in units
 
 private:
-    struct Around // what a parent hands down
+    struct Around // what an object inherits from its parent
     {
-        Rect parent;         // in units, from its pivot
+        Rect parent;         // in units, relative to its pivot
         Vector2 pivot{0, 0}; // in pixels
         float unit = 1;
         Transform2 turned;

@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Keeps something on the screen over a thing in the world: names and health over cars. It stays sharp at any distance.
+// Keeps an element of the interface above an object in the world, such as the name and health above a car. Its size on
+// the screen is the same at any distance, so it stays sharp.
 class OverObject : public Component
 {
 public:
-    Ref<Object> target; // none or hidden: this hides too
-    float height = 2;   // metres above it
-    float alpha = 1;    // while the camera sees the place
+    Ref<Object> target; // null or inactive: this is hidden, too
+    float height = 2;   // metres above the target
+    float alpha = 1;    // while the target is in front of the camera
 
 private:
-    void OnEnabled() override { Show(0); } // it has no place yet
+    void OnEnabled() override { Show(0); } // hidden until it has a position
     void OnLateFrame() override;
     void Show(float share);
 };

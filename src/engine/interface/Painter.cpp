@@ -70,18 +70,18 @@ uint16_t Packed(float texturePlace)
     return uint16_t(texturePlace * 65535 + 0.5f);
 }
 
-bool IsWhole(float f) // std::round is a call into the maths library, and each side would need two
+bool IsWhole(float f) // faster than std::round, a library call that each side would need twice
 {
     return std::abs(f - float(int(f + (f < 0 ? -0.5f : 0.5f)))) < 0.01f;
 }
 
-// Straight sides on whole pixels are sharp by themselves.
+// Horizontal and vertical sides on whole pixels need no antialiasing.
 bool IsSharp(Vector2 a, Vector2 b)
 {
     return (std::abs(a.x - b.x) < 0.001f && IsWhole(a.x)) || (std::abs(a.y - b.y) < 0.001f && IsWhole(a.y));
 }
 
-Vector2 Outward(Vector2 from, Vector2 to) // of a shape that goes round anticlockwise
+Vector2 Outward(Vector2 from, Vector2 to) // normal of a side, if the shape is counterclockwise
 {
     return Normalized(Vector2(to.y - from.y, from.x - to.x));
 }
@@ -91,17 +91,17 @@ float Cross(Vector2 a, Vector2 b)
     return a.x * b.y - a.y * b.x;
 }
 
-Vector2 Shortened(Vector2 by) // sharp tips would reach far out
+Vector2 Shortened(Vector2 by) // sharp corners would reach far out
 {
     const float length = glm::length(by);
     return length > 2 ? by * (2 / length) : by;
 }
 
-// How far the corner between two sides moves when each moves outward by its distance.
+// Returns how far the corner between two sides moves if each side moves outward by its own distance.
 Vector2 CornerShift(Vector2 normalA, float a, Vector2 normalB, float b)
 {
     const float cross = Cross(normalA, normalB);
-    if (std::abs(cross) < 0.02f) // nearly one line
+    if (std::abs(cross) < 0.02f) // nearly parallel
         return normalA * std::max(a, b);
     const Vector2 by = Vector2(a * normalB.y - b * normalA.y, b * normalA.x - a * normalB.x) / cross;
     return Shortened(by);
@@ -144,13 +144,13 @@ Rect Painter::Cut(const Rect& clip, const Rect& r, const Transform2& turned)
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-struct Painter::Cells // of a grid over the screen, which a shape may touch
+struct Painter::Cells // cells of a grid over the screen that a shape may touch
 {
     int from = 0, to = gridRows - 1; // rows
-    uint32_t columns = ~0u;          // a bit each
+    uint32_t columns = ~0u;          // one bit each
 };
 
-struct Painter::Cover // all cells that a draw touches
+struct Painter::Cover // all cells that a draw call touches
 {
     std::array<uint32_t, gridRows> rows{};
 
@@ -296,7 +296,7 @@ void Painter::Show(const Rect& viewport)
     }
 }
 
-// Finds a draw for `points`: an earlier one of the same kind, unless something drawn since then overlaps them.
+// Finds a draw call for `points`: an earlier one of the same kind, unless something drawn later overlaps them.
 bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
 {
     if (points.empty())
@@ -350,7 +350,7 @@ bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
     return true;
 }
 
-// --- corners
+// --- vertices
 
 Vector4 Painter::Shown(const Color& color) const
 {
@@ -391,7 +391,7 @@ void Painter::CutFaces()
             mixed.color |= mix(a.color >> shift & 255, b.color >> shift & 255) << shift;
         return mixed;
     };
-    const auto keep = [&](int axis, float sign, float limit) // what lies on the right side of one border
+    const auto keep = [&](int axis, float sign, float limit) // clips `cut` at one side
     {
         other.clear();
         for (size_t i = 0; i < cut.size(); i++)
@@ -445,7 +445,7 @@ void Painter::Turn()
             p.place = transform(p.place);
 }
 
-// Slanted sides get a strip a pixel wide that runs out to nothing.
+// Slanted sides are antialiased: they get a strip, one pixel wide, that fades out.
 void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look)
 {
     Turn();
@@ -471,7 +471,7 @@ void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& l
         const auto shift = [&](size_t side) { return softSides >> side & 1 ? 0.5f : 0; };
         const Vector2 last = normal(count - 1);
         Vector2 a = last;
-        points.resize(2 * count); // the outer ones behind the inner ones
+        points.resize(2 * count); // first the inner ones, then the outer ones
         for (size_t i = 0; i < count; i++)
         {
             const size_t before = (i + count - 1) % count, next = (i + 1) % count;
@@ -489,7 +489,7 @@ void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& l
 
 // --- shapes
 
-// The corners of a rectangle, anticlockwise, two for each one that is cut.
+// Writes the corners of a rectangle to `to`, counterclockwise, two for each one that is cut. Returns their number.
 static int CutCorners(const Rect& r, const Cuts& cuts, Vector2 (&to)[8])
 {
     int count = 0;
@@ -562,11 +562,11 @@ void Painter::Ring(Vector2 middle, float innerRadius, float outerRadius, int sid
         return;
     left.clear();
     right.clear();
-    const auto add = [&](float part) // of the way round
+    const auto add = [&](float part) // share of the way round
     {
         const float side = std::floor(part * float(sides) - offset + 0.0001f);
         const float angle = part * 2 * Pi, middleOfSide = (side + 0.5f + offset) / float(sides) * 2 * Pi;
-        const float reach = std::cos(Pi / float(sides)) / std::cos(angle - middleOfSide); // of a corner's distance
+        const float reach = std::cos(Pi / float(sides)) / std::cos(angle - middleOfSide); // 1 at the corners
         const Vector2 direction = Vector2(std::sin(angle), std::cos(angle)) * reach;
         left.push_back(middle + direction * outerRadius);
         right.push_back(middle + direction * innerRadius);
@@ -585,7 +585,7 @@ void Painter::Ring(Vector2 middle, float innerRadius, float outerRadius, int sid
         AddStrip(color, closed);
 }
 
-// Between `left` and `right`, all round with soft edges.
+// Fills the area between `left` and `right`, with antialiased edges all around.
 void Painter::AddStrip(const Color& color, bool closed)
 {
     const size_t count = left.size();
@@ -602,7 +602,7 @@ void Painter::AddStrip(const Color& color, bool closed)
             return Vector2(0, 0);
         return Shortened((outward + along * float(last - first)) * (0.5f / sine));
     };
-    points.resize(4 * count); // at each joint, from the left outside to the right outside
+    points.resize(4 * count); // four per joint, from the outer left one to the outer right one
     faces.clear();
     const uint32_t shown = Packed(Shown(color));
     for (size_t i = 0, at = 0; i < count; i++, at += 4)
@@ -624,7 +624,7 @@ void Painter::AddStrip(const Color& color, bool closed)
         Emit();
 }
 
-// --- letters, icons, pictures
+// --- letters, icons, images
 
 void Painter::AddGlyph(const Glyph& glyph, Vector2 lowerLeft, uint32_t color)
 {

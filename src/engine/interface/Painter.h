@@ -1,9 +1,9 @@
 #pragma once
-// Everything flat: shapes, rings, lines, letters, icons and pictures, in pixels from the lower left corner.
-// Calls only collect corners; `Show` sends them to the screen in as few draws as their overlaps allow.
+// Draws shapes, rings, lines, letters, icons and images, in pixels from the lower left corner. Calls only collect
+// vertices; `Show` draws them in as few draw calls as their overlaps allow.
 //
-//     paint.Shape(r, {.topRight = 28 * paint.unit}, panel);                  // a panel; two colours give a sheen
-//     paint.Ring(r.Middle(), inner, outer, 12, 0, loaded, colour);           // a dial, clockwise from the top
+//     paint.Shape(r, {.topRight = 28 * paint.unit}, panel);                  // a panel; two colors give a gradient
+//     paint.Ring(r.Middle(), inner, outer, 12, 0, loaded, color);            // a dial, clockwise from the top
 #include "engine/maths/Maths.h"
 #include <cstdint>
 #include <memory>
@@ -16,33 +16,33 @@ struct Ink;
 struct IconShape;
 struct TextLines;
 
-struct Cuts // straight corners, pixels
+struct Cuts // size of the cut corners in pixels
 {
     float topLeft = 0, topRight = 0, bottomRight = 0, bottomLeft = 0;
 };
 
-struct Fill // one colour, or one that runs into another
+struct Fill // one color, or a vertical gradient
 {
     Color top, bottom;
     Fill(const Color& color) : top(color), bottom(color) {}
     Fill(const Color& above, const Color& below) : top(above), bottom(below) {}
 };
 
-struct Transform2 // turns, scales and moves finished corners
+struct Transform2 // rotation, scale and translation
 {
     Vector2 x{1, 0}, y{0, 1}, move{0, 0};
     Vector2 operator()(Vector2 p) const { return x * p.x + y * p.y + move; }
     Transform2 operator*(const Transform2& inner) const;
     bool IsMove() const { return x == Vector2(1, 0) && y == Vector2(0, 1); }
     Transform2 Inverse() const;
-    static Transform2 About(Vector2 pivot, Vector2 scale, float degrees); // anticlockwise
+    static Transform2 About(Vector2 pivot, Vector2 scale, float degrees); // counterclockwise
 };
 
-struct PictureLook // how a picture differs from what its file shows
+struct PictureLook // changes to an image
 {
     Color tint;
-    float grey = 0;   // 1: without colour
-    float cutOff = 0; // 1: dissolved
+    float grey = 0;   // 1: without color
+    float cutOff = 0; // how much has dissolved, 0 to 1
     bool operator==(const PictureLook&) const = default;
 };
 
@@ -52,8 +52,8 @@ public:
     Painter();
     ~Painter();
 
-    // --- what applies to all that follows; whoever changes one puts it back
-    float unit = 1; // pixels a reference unit
+    // --- state for all following calls; restore what you change
+    float unit = 1; // pixels per reference unit
     float alpha = 1;
     Rect clip;
     Transform2 transform;
@@ -65,32 +65,32 @@ public:
     // --- shapes
     void Shape(const Rect& r, const Fill& fill) { Shape(r, {}, fill); }
     void Shape(const Rect& r, const Cuts& cuts, const Fill& fill);
-    void Polygon(std::span<const Vector2> corners, const Fill& fill); // bulges outward everywhere; 64 corners at most
+    void Polygon(std::span<const Vector2> corners, const Fill& fill); // convex, at most 64 corners
     void Polygon(std::initializer_list<Vector2> corners, const Fill& fill)
     {
         Polygon(std::span(corners.begin(), corners.size()), fill);
     }
     void Line(std::span<const Vector2> points, float width, const Color& color, bool closed = false);
-    // A ring with straight sides, filled from one part of the way round to another. `offset` turns its first corner
-    // away from the top, in parts of a side: a half makes the top flat.
+    // Draws a ring with straight sides between two angles, from 0 to 1, clockwise from the top. `offset` turns its
+    // corners, as a share of a side: 0.5 makes the top flat.
     void Ring(Vector2 middle, float inner, float outer, int sides, float from, float to, const Color& color,
               float offset = 0);
 
-    // --- letters, icons, pictures
+    // --- letters, icons, images
     void Text(const TextLines& lines, Vector2 lowerLeft, const Color* allInOne = nullptr);
     void Icon(const IconShape* icon, Vector2 middle, float size, const Color& first, const Color& second);
-    // The part counts from its lower left corner, 0 to 1. An outline lets only what lies in it be seen.
+    // `part`: from 0 to 1, from the lower left corner of the texture. `outline`: convex; clips the image.
     void Picture(const GlTexture& texture, const Rect& part, const Rect& r, const Cuts& cuts = {},
                  const PictureLook& look = {});
     void Picture(const GlTexture& texture, const Rect& part, const Rect& r, std::span<const Vector2> outline,
                  const PictureLook& look = {});
 
     // --- a frame
-    void Begin(int width, int height); // forgets everything, shows the whole screen
-    void SetView(const Matrix4* view); // what follows lies in the world; none: on the screen
-    void Show();                       // draws it all over what is there
+    void Begin(int width, int height); // discards everything and resets the state
+    void SetView(const Matrix4* view); // for drawing in the world; null: on the screen
+    void Show();                       // draws everything on top of what is there
     void Show(const Rect& viewport);
-    void LeaveCard(); // before the context goes; the next Show begins anew
+    void LeaveCard(); // frees graphics resources, before the context is destroyed; the next Show creates new ones
     int Corners() const { return int(corners.size()); }
     int Draws() const { return drawCount; }
 
@@ -101,38 +101,38 @@ private:
         Glyph,
         Picture
     };
-    struct Corner // as the graphics card reads it
+    struct Corner // vertex, as the graphics card reads it
     {
         Vector2 place;
         uint16_t u, v;
-        uint32_t color; // multiplied by its alpha
+        uint32_t color; // premultiplied by its alpha
     };
-    using Face = std::array<uint16_t, 3>; // a triangle of `points`
+    using Face = std::array<uint16_t, 3>; // triangle: indices into `points`
     struct Cells;
     struct Cover;
     struct Draw;
-    struct Card; // what lives on the graphics card
-    // `points` hold one shape that bulges outward everywhere.
+    struct Card; // resources on the graphics card
+    // Adds the convex shape in `points`.
     void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {});
-    void AddStrip(const Color& color, bool closed);                       // between `left` and `right`
+    void AddStrip(const Color& color, bool closed);                       // fills the area between `left` and `right`
     void AddGlyph(const Glyph& glyph, Vector2 lowerLeft, uint32_t color); // to `points` and `faces`
     void AddFan(size_t first, size_t count);                              // to `faces`
     void AddQuad(size_t a, size_t b, size_t c, size_t d);
-    void Turn();                                                             // `points`, as all is turned
-    bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // false: nothing of them can be seen
-    void Emit();                                                             // `points` and `faces`, as far as seen
-    bool IsInside(std::span<const Corner> shape) const;                      // of the clip
+    void Turn();                                                             // applies `transform` to `points`
+    bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // false: `points` can't be seen
+    void Emit();                                        // adds the visible part of `points` and `faces`
+    bool IsInside(std::span<const Corner> shape) const; // whether `clip` contains all of it
     void CutFaces();
     Vector4 Shown(const Color& color) const;
 
-    std::vector<Corner> points, whole, cut, other; // scratch, kept with their memory
+    std::vector<Corner> points, whole, cut, other; // buffers, reused to avoid allocations
     std::vector<Face> faces, wholeFaces;
     std::vector<Vector2> left, right;
     int width = 0, height = 0;
     bool inWorld = false;
     std::vector<Corner> corners;
     std::vector<uint32_t> indices;
-    std::vector<Draw> draws; // kept with their memory from frame to frame
+    std::vector<Draw> draws; // only `drawCount` are in use; the others keep their memory
     std::vector<Matrix4> views;
     int drawCount = 0, firstOfView = 0;
     Draw* current = nullptr;

@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 
-struct Pointer // a finger, or the mouse
+struct Pointer // a finger or the mouse
 {
     int finger = 0;
     Vector2 position{0, 0}; // pixels from the lower left corner
@@ -11,32 +11,33 @@ struct Pointer // a finger, or the mouse
     Vector2 moved{0, 0}; // since the last event
 };
 
-// For components that want fingers: `class SteeringWheelGamma : public Component, public PointerReceiver`.
-// All of them on the touched object get each event, in their order; those switched off get none.
+// Base class for components that receive touches, in addition to Component. All enabled ones on the touched object get
+// each event, in their order.
 class PointerReceiver
 {
 public:
     virtual ~PointerReceiver() = default;
     virtual void OnPress(const Pointer&) {}
-    virtual void OnRelease(const Pointer&) {} // by the last finger, wherever it is, or as soon as this is out of sight
-    virtual void OnTap(const Pointer&) {}     // pressed and released here, without a drag
-    // What a tap would do, as a player reads it: once that is something else, the tap was not meant for it.
-    // 0 takes every tap: what is held, and what may be hurried through.
+    // The last finger was lifted, anywhere on the screen, or the object has been hidden.
+    virtual void OnRelease(const Pointer&) {}
+    virtual void OnTap(const Pointer&) {} // pressed and released on the object, without a drag
+    // Identifies what a tap does, from the player's point of view. If it changes during a touch, the tap is ignored,
+    // because it was meant for something else. 0 accepts every tap, for controls that are held or tapped quickly.
     virtual std::size_t Says() const { return 0; }
 
-    virtual bool WantsDrags() const { return false; } // otherwise the next one above that does gets them
+    virtual bool WantsDrags() const { return false; } // false: drags go to the nearest parent that wants them
     virtual void OnDragBegan(const Pointer&) {}
-    virtual void OnDrag(const Pointer&) {} // goes on outside the rectangle
+    virtual void OnDrag(const Pointer&) {} // continues outside the rectangle
     virtual void OnDragEnded(const Pointer&) {}
 };
 
-// The same for data and for handlers that come and go:
+// Passes touches on to actions in data files, and to signals:
 //     /Showroom EmptyGraphic PointerTrigger drag=Camera:Rotate
 class PointerTrigger : public Component, public PointerReceiver
 {
 public:
     Signal<const Pointer&> onPress, onRelease, onDragBegan, onDrag, onDragEnded;
-    static const Pointer& Now() { return *now; } // for operations called from data, while they run
+    static const Pointer& Now() { return *now; } // the current event, for operations called from data
 
 private:
     void OnPress(const Pointer& pointer) override { Tell(pointer, press, onPress); }

@@ -5,12 +5,12 @@
 Rectangle& Rectangle::Of(Object& object)
 {
     for (Component* component : object.Components())
-        if (&component->Kind() == classOf<Rectangle>) // Get would also ask its bases, hundreds of times in each frame
+        if (&component->Kind() == classOf<Rectangle>) // faster than Get; called hundreds of times per frame
             return static_cast<Rectangle&>(*component);
     return object.Add<Rectangle>();
 }
 
-// Words count inward from the anchored edge; the numbers have y upward and belong to the pivot.
+// Converts fields as written, which count inward from the anchored edge, to values from the pivot with y upward.
 Rectangle::Numbers Rectangle::FromWords() const
 {
     if (settled)
@@ -20,7 +20,7 @@ Rectangle::Numbers Rectangle::FromWords() const
     for (int axis = 0; axis < 2; axis++)
     {
         const float s = share[axis], inward = s == 1 ? -1.0f : 1.0f;
-        const float distance = axis == 1 && s == 0.5f ? -at.y : at[axis] * inward; // from the middle y counts down too
+        const float distance = axis == 1 && s == 0.5f ? -at.y : at[axis] * inward; // from the middle, y points down too
         if (size[axis] > 0 || Fits(axis))
         {
             const float length = std::max(size[axis], 0.0f);
@@ -29,7 +29,7 @@ Rectangle::Numbers Rectangle::FromWords() const
             numbers.position[axis] = distance + (pivot[axis] - s) * length;
             continue;
         }
-        // Reaches to the opposite side, or to both from the middle.
+        // Without a size, it reaches to the opposite side, or from the middle to both.
         const float rest = -size[axis];
         const float low = s == 0 ? at[axis] : rest, high = s == 1 ? at[axis] : rest; // distances to the two sides
         const float shift = s == 0.5f ? distance : 0;
@@ -75,7 +75,7 @@ void Rectangle::SetAnchoredPosition(Vector2 position)
     Settle();
     const Vector2 by = position - anchoredPosition;
     anchoredPosition = position;
-    written += by; // its place in the world follows at once
+    written += by; // the object moves at once
     Owner().SetLocalPosition(Owner().LocalPosition() + Vector3(by, 0));
 }
 

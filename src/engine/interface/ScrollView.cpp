@@ -4,11 +4,11 @@
 
 namespace
 {
-constexpr float slowing = 0.135f;  // of the speed is left after a second
-constexpr float stops = 1;         // units a second
-constexpr float returnTime = 0.1f; // seconds in which most of the way back from beyond an end is done
-constexpr float bump = 0.04f;      // of the window: how far it glides beyond its end
-constexpr float give = 0.55f;      // how far the content follows a finger beyond its end, less and less
+constexpr float slowing = 0.135f;  // share of the speed that is left after a second
+constexpr float stops = 1;         // units per second; anything slower stops
+constexpr float returnTime = 0.1f; // seconds for most of the way back from beyond an end
+constexpr float bump = 0.04f;      // how far it glides beyond an end, as a share of the window
+constexpr float give = 0.55f; // how closely content follows a finger beyond its end; this decreases with the distance
 }
 
 void ScrollView::OnStarted()
@@ -17,7 +17,7 @@ void ScrollView::OnStarted()
         content = Rectangle::Of(Owner().Child(0));
 }
 
-// Where the content is and may be. What is smaller than the window keeps to its upper left.
+// Returns the position and limits of the content. If it is smaller than the window, it stays at the upper left.
 ScrollView::Way ScrollView::Measure() const
 {
     const Rectangle& window = Rectangle::Of(Owner());
@@ -69,7 +69,7 @@ void ScrollView::OnDragBegan(const Pointer& pointer)
 
 void ScrollView::OnDrag(const Pointer& pointer)
 {
-    if (!dragged) // the finger that led it has gone, and this one still holds it
+    if (!dragged) // the leading finger was lifted, and this one still holds the list
         OnDragBegan(pointer);
     if (!content || pointer.finger != leader)
         return;
@@ -109,7 +109,7 @@ void ScrollView::OnLateFrame()
         if (next[axis] == end || !(axis ? vertical : horizontal))
             continue;
         velocity[axis] = 0;
-        if (way.at[axis] >= way.low[axis] && way.at[axis] <= way.high[axis]) // arrives: a little too far
+        if (way.at[axis] >= way.low[axis] && way.at[axis] <= way.high[axis]) // goes a little too far when it arrives
             by[axis] = back + Clamp(next[axis] - end, -window[axis] * bump, window[axis] * bump);
         else
             by[axis] = std::abs(back) < 0.5f ? back : back * (1 - std::exp(-time / returnTime));

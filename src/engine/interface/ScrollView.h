@@ -1,6 +1,5 @@
 #pragma once
-// A window onto content that is larger than itself. A finger drags it; it glides on, and comes back from beyond its
-// ends.
+// Shows a part of content that is larger than itself. It glides on after a drag, and returns if it went too far.
 //     /List ScrollView Mask
 //       /Tiles size=0,0 fit=Height Grid cell=196,204 gap=20
 #include "engine/interface/Pointer.h"
@@ -9,19 +8,19 @@
 class ScrollView : public Component, public PointerReceiver
 {
 public:
-    Ref<Rectangle> content; // the first child, if none
+    Ref<Rectangle> content; // null: the first child
     bool horizontal = false, vertical = true;
     bool inertia = true;
-    Vector2 velocity{0, 0};  // of the content, units a second, y upward; code may set it
+    Vector2 velocity{0, 0};  // of the content, units per second, y upward; can be set
     Signal<Vector2> onMoved; // with Position()
 
-    // Shares of the way: (0, 1) shows the upper left part of the content, (1, 0) the lower right one.
+    // Scroll position: (0, 1) shows the upper left part of the content, (1, 0) the lower right one.
     Vector2 Position() const;
     void SetPosition(Vector2 share);
     void SetHorizontal(float share) { SetPosition({share, Position().y}); }
     void SetVertical(float share) { SetPosition({Position().x, share}); }
     bool IsDragged() const { return dragged; }
-    bool IsGliding() const { return Length(velocity) > 100; } // too fast to aim at what is on it
+    bool IsGliding() const { return Length(velocity) > 100; } // too fast to aim at anything on it
 
     bool WantsDrags() const override { return true; }
     void OnPress(const Pointer&) override { velocity = {0, 0}; }
@@ -33,7 +32,7 @@ private:
     void OnStarted() override;
     void OnLateFrame() override;
     void OnDisabled() override { dragged = false, velocity = {0, 0}; }
-    struct Way // of the content's lower left corner, from that of the window
+    struct Way // position and limits of the content's lower left corner, relative to that of the window
     {
         Vector2 at, low, high;
     };
@@ -41,7 +40,7 @@ private:
     void Move(Vector2 by); // units
     Actions moved;
     bool dragged = false;
-    int leader = 0;     // of several fingers the one that came last
-    Vector2 grip{0, 0}; // where the content would be without its ends
-    Vector2 last{0, 0}; // its place in the frame before
+    int leader = 0;     // the last finger that started to drag; others are ignored
+    Vector2 grip{0, 0}; // where the content would be without limits
+    Vector2 last{0, 0}; // position of the content in the previous frame
 };

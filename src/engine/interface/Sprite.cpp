@@ -13,8 +13,8 @@ namespace
 struct Entry
 {
     Sprite sprite;
-    GlTexture own;                       // of a file
-    bool missing = false, given = false; // by Set
+    GlTexture own;                       // texture of a file
+    bool missing = false, given = false; // `given`: by Set
 };
 
 constexpr std::string_view ofModel = "models/";
@@ -45,7 +45,7 @@ Entry& EntryOf(std::string_view name)
 Picture ReadFile(const std::string& path)
 {
     Picture picture = std::filesystem::exists(path) ? Picture::Load(path) : Picture();
-    for (size_t i = 0; i < picture.texels.size(); i += 4) // multiplied by alpha, or edges get a rim when they shrink
+    for (size_t i = 0; i < picture.texels.size(); i += 4) // premultiplies alpha, or edges get a rim when scaled
         if (const uint8_t alpha = picture.texels[i + 3]; alpha < 255)
             for (size_t part = 0; part < 3; part++)
                 picture.texels[i + part] = uint8_t(picture.texels[i + part] * alpha / 255);
@@ -60,7 +60,7 @@ void Read(Entry& entry, std::string_view name)
             entry.sprite = {portrait->texture, portrait->part, portrait->size};
             return;
         }
-    if (!World::waitsForLoads) // in real time another thread reads it
+    if (!World::waitsForLoads) // in real time, a worker thread loads it
     {
         Sprites::Expect(name);
         if (Expected().find(name)->second.wait_for(std::chrono::seconds(0)) != std::future_status::ready)
@@ -72,14 +72,14 @@ void Read(Entry& entry, std::string_view name)
     {
         LogError("no picture ", FileOf(name));
         entry.missing = true;
-        picture = Picture(8, 8); // chequered, so that it is seen
+        picture = Picture(8, 8); // a noticeable checkerboard
         for (size_t i = 0; i < picture.texels.size(); i += 4)
         {
             const uint8_t texel[] = {uint8_t((i / 4 + i / 32) % 2 ? 255 : 40), 40, 200, 255};
             std::copy_n(texel, 4, &picture.texels[i]);
         }
     }
-    const bool shrinks = picture.width <= 1024; // larger ones fill the screen, and their copies would take long
+    const bool shrinks = picture.width <= 1024; // larger images fill the screen, and their mipmaps would take long
     entry.own = GlTexture(
         {.width = picture.width, .height = picture.height, .smooth = !entry.missing, .smallerCopies = shrinks},
         picture.texels.data());
@@ -89,8 +89,7 @@ void Read(Entry& entry, std::string_view name)
 }
 }
 
-// In real time a frame makes one new picture, and more as long as that is quick: a window full of them opens without a
-// pause, and the rest comes in the next frames.
+// In real time, a frame loads one image, and more if there is time: a window full of them opens without a stutter.
 static bool HasTimeToRead()
 {
     constexpr double enough = 0.006; // seconds

@@ -1,6 +1,6 @@
 #pragma once
-// Pictures by name, for images: files below data/pictures, models as they look in a tile ("car_tinker", see
-// Portraits.h), and what is drawn while the game runs.
+// Images by name: files in data/pictures, models as they look in a tile ("models/car_tinker", see Portraits.h), and
+// images that are created while the game runs.
 #include "engine/maths/Maths.h"
 #include <string>
 #include <string_view>
@@ -9,25 +9,26 @@ class GlTexture;
 
 struct Sprite
 {
-    const GlTexture* texture = nullptr; // none: not read yet, or missing
-    Rect part{0, 1, 1, -1};             // of the texture, from its lower left corner; files have their rows from above
-    Vector2 size{0, 0};                 // pixels
+    const GlTexture* texture = nullptr; // null: not loaded yet, or missing
+    // From the lower left corner of the texture. Upside down by default, because files start with the top row.
+    Rect part{0, 1, 1, -1};
+    Vector2 size{0, 0}; // pixels
 };
 
 class Sprites
 {
 public:
-    static bool Exists(std::string_view name); // without reading it
-    // Only while drawing. "maps/red-canyon" is data/pictures/maps/red-canyon.png; "models/" and the name of a model,
-    // with what it wears and its paint, is taken of that model: see Portraits.h. A missing one is logged once and
-    // drawn as a visible stand-in. The reference stays good for the whole run; in real time its texture may come a few
-    // frames later.
+    static bool Exists(std::string_view name); // doesn't load it
+    // Only call this while drawing. The reference is valid for the whole run; in real time, the texture may be loaded a
+    // few frames later. "maps/red-canyon" is data/pictures/maps/red-canyon.png. "models/" is followed by the name of a
+    // model, its parts and its paint, see Portraits.h. A missing image is logged once, and drawn as a checkerboard.
     static const Sprite& Find(std::string_view name);
-    static std::string Large(std::string_view name); // the same, but a model's is sharp on half a screen; one at a time
-    static void Expect(std::string_view name);       // will be seen soon: its file is read meanwhile, by another thread
+    // Returns the name of the same image, but large enough for half a screen if it shows a model. Only one at a time.
+    static std::string Large(std::string_view name);
+    static void Expect(std::string_view name); // loads a file on a worker thread, because it will be needed soon
 
-    // For pictures that are drawn while the game runs: the texture must stay until another one is set, or none.
+    // For images that are created while the game runs. The texture must exist until it is replaced.
     static void Set(std::string_view name, const Sprite& sprite);
-    static void SetToScreen(std::string_view name); // the last frame, with the interface; one at a time
-    static void Unload();                           // all but those; they are made again when they are next seen
+    static void SetToScreen(std::string_view name); // copies the last frame, with the interface; one at a time
+    static void Unload();                           // all others; they are loaded again when necessary
 };

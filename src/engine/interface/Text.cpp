@@ -89,12 +89,12 @@ void Text::Draw(Painter& paint, const Rect& whole) const
         form.color = ink.warning;
     if (accent > 0)
         form.color = Lerp(form.color, paint.accent.WithAlpha(form.color.a), accent);
-    if (asGround && faint) // "7/11": what one has stands out
+    if (asGround && faint) // <b> stands out, such as the 7 in "7/11"
         form.strong = ink.text.WithAlpha(color.a);
     form.bold |= ink.bold;
     form.second = ink.ownTones ? Color{0, 0, 0, 0} : ink.second;
 
-    // Icon and text are one block, and stand together where the text is aligned to.
+    // Icon and text are aligned together, as one block.
     const float iconPixels = std::round(IconSize() * paint.unit);
     const float between = icon.empty() || GetText().empty() ? 0 : std::round(gap * paint.unit);
     const float taken = iconPixels + between;
@@ -138,7 +138,7 @@ void Text::Draw(Painter& paint, const Rect& whole) const
 
 void Text::Prepare(std::string_view letters) const
 {
-    TextLines unseen; // laying them out draws them
+    TextLines unseen; // laying out letters rasterizes them
     TextForm form = Form(Canvas::PixelsPerUnit());
     form.tags = false;
     unseen.LayOut(letters, form, {0, 0});

@@ -2,7 +2,7 @@
 #include "engine/interface/Graphic.h"
 #include "engine/interface/TextLines.h"
 
-// A text with an icon before it, if it has one. Shrinks to 75 % before it wraps.
+// A text, optionally with an icon. If it is too long, it shrinks to 75 % before it wraps.
 //     /Title Text key=settings size=44 bold=true            ID_ui_settings of the sheet "ui", in the player's language
 //     /Price Text text="<sprite=1> 1 200"                   tags: see TextLines.h
 class Text : public Graphic
@@ -10,24 +10,24 @@ class Text : public Graphic
 public:
     float size = 32;
     bool bold = false;
-    bool faint = false;     // the second colour of where it stands
-    bool isWarning = false; // red, as it is read there
-    bool paragraph = false; // long text: wraps first, with wider lines
+    bool faint = false;     // the less prominent color of its ground
+    bool isWarning = false; // the warning color of its ground
+    bool paragraph = false; // for long text: wraps before it shrinks, with more space between lines
     Anchor align = Anchor::TopLeft;
-    Color color;      // white: as its ground asks
-    float accent = 0; // so much of the accent is mixed in
-    bool tags = true; // false for what players typed
-    float edge = 0;   // a dark rim, for texts over the scene
-    float drop = 0;   // a dark copy so far below
+    Color color;      // white: the color of its ground
+    float accent = 0; // share of the accent color
+    bool tags = true; // false for text that players typed
+    float edge = 0;   // width of a dark outline, for text in front of the scene
+    float drop = 0;   // distance of a dark copy below it
     float margin = 0; // left and right
 
-    std::string icon;   // before the text, above or after it
-    float iconSize = 0; // 0: fits to the text
-    float gap = 14;     // between them
+    std::string icon;   // in front of the text, unless set otherwise below
+    float iconSize = 0; // 0: matches the text
+    float gap = 14;     // between icon and text
     bool iconAbove = false, iconAfter = false;
 
-    // A key is looked up anew when the language changes; a text stays as it is. The last one given counts.
-    // "play" stands for ID_ui_play in the sheet "ui"; keys that begin with ID_ are taken as written.
+    // A key is translated again when the language changes, a text stays as it is. The last call counts. "play" stands
+    // for ID_ui_play in the sheet "ui"; keys that start with ID_ are used unchanged.
     const std::string& GetText() const;
     void SetText(std::string_view words);
     void SetKey(std::string_view name) { SetKeyOf(name, ""); }
@@ -35,9 +35,10 @@ public:
 
     void Draw(Painter& paint, const Rect& r) const override;
     Vector2 Wish(float width) const override;
-    int Lines(float width) const;                 // that it breaks into
-    void Prepare(std::string_view letters) const; // in its size and style, so that nothing waits when they first appear
-    bool Fits() const { return lines.fits; }      // as it was drawn last
+    int Lines(float width) const; // number of lines at this width
+    // Rasterizes letters in its size and style, to avoid a stutter when they first appear.
+    void Prepare(std::string_view letters) const;
+    bool Fits() const { return lines.fits; } // when it was last drawn
 
 private:
     TextForm Form(float unit) const;
@@ -53,7 +54,7 @@ private:
         bool bold = false, paragraph = false, tags = false;
         Vector2 size{0, 0};
     };
-    mutable Measured measured[2]; // last: a row in a row asks for two widths in each frame
+    mutable Measured measured[2]; // the last two results, because nested rows ask for two widths in every frame
     mutable std::string laidText;
     mutable TextForm laidForm;
     mutable Vector2 laidBox{0, 0};

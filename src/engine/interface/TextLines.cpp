@@ -4,29 +4,29 @@
 
 namespace
 {
-constexpr float lineHeight = 1.15f, paragraphLineHeight = 1.25f; // of the font size
-constexpr float iconSize = 1.1f, iconGap = 0.12f;                // of the font size around it
+constexpr float lineHeight = 1.15f, paragraphLineHeight = 1.25f; // relative to the font size
+constexpr float iconSize = 1.1f, iconGap = 0.12f;                // relative to the surrounding font size
 constexpr const char* numberedIcons[] = {"crystal", "coin", "upgrade"};
-constexpr char32_t hiddenBracket = 0xE03C; // prints as <, and starts no tag
+constexpr char32_t hiddenBracket = 0xE03C; // looks like <, but doesn't start a tag
 
 struct Atom // a letter or an icon with its style
 {
     char32_t letter = 0;
     const IconShape* icon = nullptr;
     Font font = Font::Regular;
-    float size = 1; // of the text's size
+    float size = 1; // relative to the text's size
     Color color;
-    float advance = 0; // of the text's size
+    float advance = 0; // relative to the text's size
     bool IsBlank() const { return letter == ' ' && !icon; }
 };
 
 struct Line
 {
-    size_t first, last; // one after
-    float width, size;  // of the text's size; the largest in the line
+    size_t first, last; // `last` is exclusive
+    float width, size;  // relative to the text's size; `size` is the largest in the line
 };
 
-// Kept with their memory: texts that change in every frame allocate nothing.
+// Reused to avoid allocations, because some texts change in every frame.
 std::vector<Atom> atoms;
 std::vector<Line> lines;
 
@@ -80,7 +80,7 @@ struct Style
     bool isKey = false;
 };
 
-// Applies one tag; false: it is no tag of ours.
+// Applies a tag. Returns false if it is unknown.
 bool ReadTag(std::string_view tag, const TextForm& form, std::vector<Style>& styles)
 {
     Style style = styles.back();
@@ -154,14 +154,14 @@ void ReadAtoms(std::string_view text, const TextForm& form)
     }
 }
 
-// Breaks at blanks, inside a word only when it alone is wider than the line; then it answers false.
-// Widths in parts of the text's size.
+// Breaks lines at spaces, or within a word if that doesn't fit on a line of its own. Then it returns false. Widths are
+// relative to the text's size.
 bool BreakLines(float width)
 {
     bool wholeWords = true;
     lines.clear();
     Line line{0, 0, 0, 0};
-    size_t blank = 0; // after it the line may break
+    size_t blank = 0; // index after the last space, where the line can break
     float widthToBlank = 0, size = 1;
     const auto finish = [&](size_t last, float lineWidth, size_t next)
     {
@@ -206,7 +206,7 @@ bool BreakLines(float width)
     return wholeWords;
 }
 
-Vector2 BlockSize(const TextForm& form) // in parts of the text's size
+Vector2 BlockSize(const TextForm& form) // relative to the text's size
 {
     Vector2 size{0, 0};
     for (const Line& line : lines)
@@ -217,12 +217,12 @@ Vector2 BlockSize(const TextForm& form) // in parts of the text's size
     return size;
 }
 
-// The largest whole font size at which the text fits; lines are broken for it.
+// Returns the largest whole font size at which the text fits, and breaks the lines for it.
 int FitSize(const TextForm& form, Vector2 box, bool& fits)
 {
     const int full = std::max(1, int(std::lround(form.size)));
     const int smallest = std::max(1, int(std::ceil(float(full) * TextLines::Smallest)));
-    // A box that was made for the text is too small by what rounding adds to the letters and takes from the box.
+    // A box made for this text may be slightly too small, because the sizes of letters and box are rounded.
     const Vector2 room = box * std::max(1.f, float(full) / form.size) + 1.f;
     const auto fitsAt = [&](int pixels, bool wrap)
     {
@@ -244,7 +244,7 @@ int FitSize(const TextForm& form, Vector2 box, bool& fits)
             if (fitsAt(pixels, true))
                 return pixels;
     fits = false;
-    int pixels = smallest; // small is still better than a word in two pieces
+    int pixels = smallest; // small text is still better than a broken word
     while (box.x > 0 && !BreakLines(box.x / float(pixels)) && pixels > smallest / 2)
         pixels--;
     return pixels;
@@ -277,7 +277,7 @@ void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
                     {glyph, int16_t(std::lround(pen) + glyph.left), int16_t(int(y) + glyph.top - glyph.height), color});
         };
         const float start = pen;
-        for (int pass = form.edge ? 0 : 1; pass < 2; pass++, pen = start) // rims lie below all letters
+        for (int pass = form.edge ? 0 : 1; pass < 2; pass++, pen = start) // outlines are below all letters
             for (size_t i = line.first; i < line.last; i++)
             {
                 const Atom& atom = atoms[i];
@@ -285,7 +285,7 @@ void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
                 if (atom.icon && pass)
                 {
                     const int side = int(std::lround(float(high) * iconSize));
-                    const float y = std::round(base + float(high) * 0.36f - float(side) / 2); // middle of the digits
+                    const float y = std::round(base + float(high) * 0.36f - float(side) / 2); // centered on digits
                     const bool own = form.second.a <= 0;
                     for (size_t layer = 0; layer < atom.icon->layers.size(); layer++)
                     {

@@ -1,8 +1,8 @@
 #pragma once
-// Turns a text into placed letters: reads its tags, fits it into a box, breaks it into lines.
+// Lays out a text: reads its tags, fits it into a box, and breaks it into lines.
 //     Costs <color=#FFC83D>1 200 <sprite=1></color>, you have <b>12 450</b>
-// <b>, <color=name or #rrggbb>, <size=units>, <sprite=number or icon>, <key>: letters that the
-// player's keyboard has where an American one has these. Unknown tags are printed as they are.
+// <b>, <color=name or #rrggbb>, <size=units>, <sprite=number or icon>, and <key>: the names of letter keys on an
+// American keyboard, shown as they are labeled on the player's. Unknown tags are printed as they are.
 #include "engine/interface/Anchor.h"
 #include "engine/interface/Glyphs.h"
 #include <string>
@@ -13,42 +13,42 @@ struct TextForm // lengths in pixels
 {
     float size = 32;
     bool bold = false;
-    bool paragraph = false; // long text: wraps first, with wider lines; others shrink first
-    bool tags = true;       // false: nothing is read into it. For what players type
+    bool paragraph = false; // for long text: wraps before it shrinks, with more space between lines
+    bool tags = true;       // false: ignores tags, for text that players typed
     Anchor align = Anchor::Left;
     Color color;
-    Color strong{0, 0, 0, 0}; // of what stands between <b> and </b>; clear: the same
-    Color second{0, 0, 0, 0}; // of icons in it, together with `color`; clear: their own colours
-    int edge = 0;             // a dark rim, for texts over the scene
-    float unit = 1;           // pixels a reference unit, for <size=>
+    Color strong{0, 0, 0, 0}; // color of <b>; transparent: the same as `color`
+    Color second{0, 0, 0, 0}; // second tone of icons, with `color` as the first; transparent: their own colors
+    int edge = 0;             // width of a dark outline, for text in front of the scene
+    float unit = 1;           // pixels per reference unit, for <size=>
     bool operator==(const TextForm&) const = default;
 };
 
 struct TextLines
 {
-    static constexpr float Smallest = 0.75f; // of the wanted size; a text that is still too long wraps, then overflows
+    static constexpr float Smallest = 0.75f; // share of the wanted size; longer texts wrap, then overflow
 
-    struct Letter // from the lower left corner of the box
+    struct Letter // relative to the lower left corner of the box
     {
         Glyph glyph;
         int16_t x = 0, y = 0;
         Color color;
     };
     std::vector<Letter> letters;
-    Vector2 size{0, 0}; // of the block of text
+    Vector2 size{0, 0}; // of the whole text
     int lines = 0;
-    int pixels = 0;   // the font size that fitted
-    bool fits = true; // inside its box
+    int pixels = 0;   // font size after shrinking
+    bool fits = true; // into its box
     int generation = -1;
 
-    // A box without width or height has no limit there.
+    // A box with a width or height of 0 has no limit in that direction.
     void LayOut(std::string_view text, const TextForm& form, Vector2 box);
 };
 
-Vector2 MeasureText(std::string_view text, const TextForm& form, float width = 0); // unshrunk; 0: without wrapping
+Vector2 MeasureText(std::string_view text, const TextForm& form, float width = 0); // without shrinking; 0: no wrapping
 
-// For what players type: letters that the font doesn't have would be there unseen.
+// For text that players type: removes letters that the font doesn't have, which would be invisible.
 std::string WithoutMissingLetters(std::string_view typed);
 
-// For a name inside a longer text: what looks like a tag in it stays text.
+// For a name inside a longer text: makes sure that nothing in it is read as a tag.
 std::string WithoutTags(std::string_view name);

@@ -12,7 +12,7 @@
 
 namespace
 {
-constexpr float pressTime = 0.06f, releaseTime = 0.14f; // seconds, down and up again
+constexpr float pressTime = 0.06f, releaseTime = 0.14f; // seconds, for going down and up
 }
 
 void Button::Tap()
@@ -27,7 +27,7 @@ void Button::Show(bool isPressed)
         since = 0;
 }
 
-// Its words, without numbers: those may count.
+// A hash of its text, without digits: numbers may change during a tap.
 std::size_t Button::Says() const
 {
     if (hurries)
@@ -67,7 +67,7 @@ void Toggle::SetValue(bool on)
 
 void Toggle::OnTap(const Pointer&)
 {
-    if (!interactable || Clock::UnscaledNow() < tappedAt + Interface::DoubleClick) // who clicks twice switches once
+    if (!interactable || Clock::UnscaledNow() < tappedAt + Interface::DoubleClick) // a double click counts once
         return;
     tappedAt = Clock::UnscaledNow();
     SetValue(!value);
@@ -90,7 +90,7 @@ void Slider::SetValue(float to)
 void Slider::Follow(const Pointer& pointer)
 {
     const Rectangle& r = Rectangle::Of(Owner());
-    const float half = Knob / 2 * r.Pixels().width / std::max(1.0f, r.Width()); // its middle stays inside
+    const float half = Knob / 2 * r.Pixels().width / std::max(1.0f, r.Width()); // keeps the knob inside
     if (interactable && r.Pixels().width > 2 * half)
         SetShare(Clamp01((r.ToFlat(pointer.position).x - r.Pixels().x - half) / (r.Pixels().width - 2 * half)));
 }
@@ -119,7 +119,7 @@ std::string TakeLast(std::string& text)
     return last;
 }
 
-// All that a gamepad can write, in a ring: capitals, a blank, small letters, digits.
+// All characters that can be entered with a gamepad, in a ring: capital letters, a space, small letters, digits.
 std::vector<std::string_view> LetterRing()
 {
     const std::string_view all = Texts::Get("ID_ui_letters", "ui");
@@ -150,7 +150,7 @@ void TextInput::SetText(std::string_view words)
     if (next == text)
         return;
     text = next;
-    onChanged.RaiseAfter([this, next] { changed.Run(next); }, next); // a handler may write it anew
+    onChanged.RaiseAfter([this, next] { changed.Run(next); }, next); // a copy, because handlers may change the text
     Show();
 }
 
@@ -161,7 +161,7 @@ void TextInput::StartTyping()
     typing = this;
     since = 0;
     isOld = false;
-    Pushed(); // what is held already has led here
+    Pushed(); // ignores the direction that is already held
     Show();
 }
 
@@ -191,7 +191,7 @@ void TextInput::OnFrame()
     const std::string typed = WithoutMissingLetters(Input::Typed());
     const bool isWritten = !typed.empty();
     std::string next = isOld && isWritten && !isKept ? "" : text;
-    isOld = isOld && !isWritten && !isKept; // whoever corrects it goes on at its end
+    isOld = isOld && !isWritten && !isKept; // after a correction, typing continues at the end
     if (isErased)
         TakeLast(next);
     next += typed;
@@ -203,7 +203,7 @@ void TextInput::OnFrame()
         StopTyping();
 }
 
-// At once, and then again and again while it is held.
+// Returns true at once, then again and again while the key is held.
 static bool Repeats(float& left, bool isNew)
 {
     constexpr float wait = 0.4f, step = 0.09f; // seconds
@@ -223,7 +223,7 @@ Vector2 TextInput::Pushed()
 {
     const Vector2 stick = Input::Stick();
     Vector2 way{};
-    const float rest = pushed == Vector2(0) ? 0.6f : 0.4f; // no hand holds it still
+    const float rest = pushed == Vector2(0) ? 0.6f : 0.4f; // hysteresis, because hands aren't steady
     if (Length(stick) > rest)
         way = std::abs(stick.x) > std::abs(stick.y) ? Vector2(glm::sign(stick.x), 0) : Vector2(0, glm::sign(stick.y));
     return Repeats(untilNext, std::exchange(pushed, way) != way) ? way : Vector2(0);
@@ -252,7 +252,7 @@ void TextInput::Show()
         return;
     shown->tags = false;
     const bool isTurned = IsTyping() && Input::LastUsed() == Device::Gamepad;
-    const bool isLeaving = isOld && !isTurned; // a gamepad changes it
+    const bool isLeaving = isOld && !isTurned; // a gamepad changes the text instead
     const std::string_view caret = IsTyping() && !isTurned && (isOld || std::fmod(since, 1.0f) < 0.5f) ? "|" : "";
     shown->icon = isTurned ? "turn" : "";
     shown->iconAfter = true;

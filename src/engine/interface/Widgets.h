@@ -1,19 +1,19 @@
 #pragma once
-// What players press, switch, drag and type into.
+// Buttons, toggles, sliders and text fields.
 #include "engine/interface/Image.h"
 #include "engine/interface/Pointer.h"
 
 class Button : public Component, public PointerReceiver
 {
 public:
-    bool interactable = true; // false: looks off and does nothing
-    bool hurries = false;     // takes every tap, also of who hammers without looking
-    Signal<> onTap;           // after the actions from data
+    bool interactable = true; // false: looks disabled and does nothing
+    bool hurries = false;     // accepts every tap, even when players tap quickly without looking
+    Signal<> onTap;           // raised after the actions from data
 
-    void Tap(); // as if a finger did it
+    void Tap(); // same as a tap with a finger
     bool IsPressed() const { return pressed; }
-    float Depth() const { return depth; } // 0 up, 1 down; moves there
-    void Show(bool isPressed);            // for whoever knows better than the finger that came down
+    float Depth() const { return depth; } // 0: up, 1: down; animated
+    void Show(bool isPressed);            // for components that decide themselves whether it is pressed
     void OnPress(const Pointer&) override { Show(interactable); }
     void OnRelease(const Pointer&) override { Show(false); }
     void OnTap(const Pointer&) override { Tap(); }
@@ -24,7 +24,7 @@ private:
     void OnEnabled() override { ++times; }
     void OnDisabled() override;
     Actions tap;
-    std::size_t times = 0; // that it came
+    std::size_t times = 0; // how often it was enabled
     bool pressed = false;
     float depth = 0, since = 1;
 };
@@ -35,8 +35,8 @@ public:
     bool interactable = true;
     Signal<bool> onChanged;
     bool Value() const { return value; }
-    void SetValue(bool on);               // tells everybody, if it differs
-    float Place() const { return place; } // of the knob, 0 off to 1 on
+    void SetValue(bool on);               // notifies listeners if it changes
+    float Place() const { return place; } // of the knob, from 0 (off) to 1 (on)
 
 private:
     void OnTap(const Pointer&) override;
@@ -46,7 +46,7 @@ private:
     bool value = false;
     Actions changed;
     float place = 0;
-    double tappedAt = -1; // unscaled seconds
+    double tappedAt = -1; // unscaled time
 };
 
 class Text;
@@ -55,12 +55,12 @@ class Slider : public Component, public PointerReceiver
 {
 public:
     bool interactable = true;
-    static constexpr float Knob = 56; // its width, units
+    static constexpr float Knob = 56; // width in units
     float low = 0, high = 1;
     bool whole = false; // only whole numbers
     Signal<float> onChanged;
     float Value() const { return value; }
-    void SetValue(float to); // clamped; tells everybody, if it differs
+    void SetValue(float to); // clamped; notifies listeners if it changes
     float Share() const { return high > low ? (value - low) / (high - low) : 0; }
     void SetShare(float share) { SetValue(low + share * (high - low)); }
 
@@ -74,21 +74,22 @@ private:
     Actions changed;
 };
 
-// One line that players type. What they type is never read for tags. With a gamepad it goes as on arcade machines: up
-// and down change the last letter, right adds one, left takes it away.
+// A text field with one line, in which tags are ignored. With a gamepad it works as on arcade machines: up and down
+// change the last letter, right adds one, left deletes it.
 class TextInput : public Component, public PointerReceiver
 {
 public:
-    Ref<Text> shown;     // the first text here or below, if none
+    Ref<Text> shown;     // null: the first Text on this object or below it
     int longest = 20;    // letters
-    bool always = false; // there is nothing else to do where it is: enter and escape don't end it
+    bool always = false; // enter and escape don't end the input, because there is nothing else to do in the same window
     Signal<const std::string&> onChanged, onDone;
     const std::string& GetText() const { return text; }
-    void SetText(std::string_view words); // tells everybody, if it differs
+    void SetText(std::string_view words); // notifies listeners if it changes
     bool IsTyping() const { return typing == this; }
     static bool IsAnyTyping() { return bool(typing); }
     void StartTyping();
-    void TypeAnew(); // a letter takes the place of the old text; backspace, right and a gamepad go on at its end
+    // Starts the input. A letter replaces the old text; backspace, right and a gamepad continue at its end.
+    void TypeAnew();
     void StopTyping();
 
 private:
@@ -97,20 +98,20 @@ private:
     void OnDisabled() override { StopTyping(); }
     void OnTap(const Pointer&) override
     {
-        if (!IsTyping()) // else the old text would no longer give way
+        if (!IsTyping()) // or letters would no longer replace the old text
             StartTyping();
     }
     std::size_t Says() const override { return 1; }
     void Show();
     bool Erases();
-    Vector2 Pushed(); // by a gamepad
+    Vector2 Pushed(); // direction on the gamepad
     void Turn(std::string& words, Vector2 way);
     std::string text;
     Actions changed, done;
-    float since = 0;                     // for the caret
-    Vector2 pushed{0, 0};                // the gamepad's cross or stick
-    float untilNext = 0;                 // seconds, while it is held
+    float since = 0;                     // for the blinking caret
+    Vector2 pushed{0, 0};                // direction of the gamepad's D-pad or stick
+    float untilNext = 0;                 // seconds until it repeats while it is held
     float untilErased = 0;               // the same for backspace
-    bool isOld = false;                  // the text goes with the first letter
-    static inline Ref<TextInput> typing; // one at a time
+    bool isOld = false;                  // the first letter will replace the text
+    static inline Ref<TextInput> typing; // has the input; only one at a time
 };

@@ -1,16 +1,16 @@
 #pragma once
 #include "profile/Booster.h"
 
-// The booster that the player spends on a round: picked during the briefing, paid with the first tap, over with the
-// round.
+// The booster that the player uses in a round: selected during the briefing, paid for at its end, active until the
+// round ends.
 class BoosterManager
 {
 public:
-    static inline const Booster* picked = nullptr; // on the HUD's panel
+    static inline const Booster* picked = nullptr; // selected in the HUD, not paid for yet
 
     static bool IsBoosterEnabled(BoosterType type) { return enabledBooster && enabledBooster->boosterType == type; }
-    static float GetBoosterValue(BoosterType); // of the enabled one, whatever is asked for; 1 without
-    static bool BuyBooster(BoosterType type);  // takes one of the player's; false when there is none
+    static float GetBoosterValue(BoosterType); // value of the active booster, whatever its type; 1 if there is none
+    static bool BuyBooster(BoosterType type);  // uses up one of the player's boosters; false if they have none
     static void CheckBoostersNow();
     static void BoosterConsumed() { enabledBooster = nullptr; }
 

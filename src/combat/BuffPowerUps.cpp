@@ -51,7 +51,7 @@ void PowerUpsManager::AddEffects::ApplyNitro(CarScript& car, float power)
     ObjectCache::NitroEffect(car.Owner().Position(), car.Owner());
 }
 
-// --- what lasts
+// --- lasting effects
 
 std::string PowerUpsManager::PowerUpContinous::AbilityParams(CarScript&)
 {
@@ -67,7 +67,7 @@ float PowerUpsManager::PowerUpContinous::StringParamToTimeShift(const std::strin
     return float(Vek::TimeInfo::GlobalTimestamp() - began) / 1000;
 }
 
-// --- the shield
+// --- shield
 
 void PowerUpsManager::Shield::InitWithData(const ShopPowerUp& item, int level)
 {
@@ -88,7 +88,7 @@ void PowerUpsManager::Shield::Action(CarScript& car, const std::vector<std::stri
     shield->lifeTime = life;
     if (DamagerRootNode* health = car.GetRootNode())
     {
-        health->DisableArmorBonus(); // of an older one
+        health->DisableArmorBonus(); // ends an older shield
         health->armorBonusTime = true;
         health->shieldEffect = shield;
     }
@@ -115,7 +115,7 @@ void PowerUpsManager::Shield::Update()
     std::exchange(shield, {})->EndOfSHield();
 }
 
-// --- the jump
+// --- teleport
 
 void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::string>&)
 {
@@ -131,7 +131,7 @@ void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::st
     car.LeaveWater();
     for (const Ref<WheelPower>& wheel : car.Wheels)
         if (wheel)
-            wheel->isRespawned = true; // or they would take the jump for a slide
+            wheel->isRespawned = true; // or they would treat the jump as a slide
     flash();
 }
 
@@ -146,7 +146,7 @@ void PowerUpsManager::NitroWithInvul::InitWithData(const ShopPowerUp& item, int 
 void PowerUpsManager::NitroWithInvul::Action(CarScript& car, const std::vector<std::string>& texts)
 {
     CountUse(car, MissionManager::kUseStealth);
-    if (car.invul && car.invul->IsOn()) // in tutorials and deliveries nobody hides
+    if (car.invul && car.invul->IsOn()) // off in tutorials and deliveries
     {
         car.invul->StartInvul(Constants::instance().PowerUpNitroTime - StringParamToTimeShift(texts.at(0)),
                               InvulCar::Effect::Stealth);

@@ -5,14 +5,14 @@
 class Model;
 class ShieldPuddleScript;
 
-// What helps the own car.
+// Power-ups that help the driver's own car.
 
 struct PowerUpsManager::AddEffects
 {
-    static void ApplyNitro(CarScript& car, float power); // m/s that it brings
+    static void ApplyNitro(CarScript& car, float power); // power: added speed, m/s
 };
 
-// A push forward, and a harder nose while it lasts.
+// Pushes the car forward. Its collisions do more damage while the nitro lasts.
 class PowerUpsManager::AgresivNitro : public PowerUp
 {
 public:
@@ -23,7 +23,7 @@ private:
     float NitroPower = 0;
 };
 
-// The push alone. No item of the catalogue is one.
+// Only pushes the car forward. Not sold in the shop.
 class PowerUpsManager::Nitro : public PowerUp
 {
 public:
@@ -31,15 +31,15 @@ public:
     void Action(CarScript& car, const std::vector<std::string>&) override { AddEffects::ApplyNitro(car, NitroPower); }
 };
 
-// Lasts for a while. Its text tells when it began, so that it ends everywhere at the same time.
+// Base of lasting power-ups. The text holds the activation time, so that the effect ends simultaneously on all devices.
 class PowerUpsManager::PowerUpContinous : public PowerUp
 {
 public:
     std::string AbilityParams(CarScript& car) override;
-    static float StringParamToTimeShift(const std::string& text); // seconds since then
+    static float StringParamToTimeShift(const std::string& text); // seconds since the activation
 };
 
-// Little comes through it.
+// Absorbs most of the damage that the car takes.
 class PowerUpsManager::Shield : public PowerUpContinous
 {
 public:
@@ -49,18 +49,18 @@ public:
     void ActionBreak() override;
 
 private:
-    float shieldTimer = 0, life = 0; // seconds: left, and in all
+    float shieldTimer = 0, life = 0; // seconds: remaining, total
     Ref<ShieldPuddleScript> shield;
 };
 
-// To where the car would come back after a death, at full speed.
+// Moves the car to the point where it would respawn. It keeps its speed.
 class PowerUpsManager::Teleport : public PowerUp
 {
 public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 };
 
-// A weaker nitro that nobody can hit or see.
+// Weaker nitro. Makes the car invisible and invulnerable.
 class PowerUpsManager::NitroWithInvul : public PowerUpContinous
 {
 public:
@@ -71,11 +71,11 @@ private:
     float NitroPower = 0;
 };
 
-// What is seen of a hidden car. When it goes back to the pool, its power-up begins to load.
+// Visible part of a stealthy car. The power-up's cooldown starts when this object returns to the pool.
 class NitroInvul : public ObjectCacheNetItem
 {
 public:
-    Ref<Model> ghost; // of the car
+    Ref<Model> ghost; // shows the car's shape
     Ref<PowerUpsManager::PowerUp> powerUpToReload;
     void Wrap(const CarScript& car);
     void OCShow() override;

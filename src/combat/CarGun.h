@@ -3,13 +3,13 @@
 
 class Collider;
 
-// A plain gun for scenes of their own: a button fires bullets that have a body. They never hit the gun's own car.
+// Simple gun for custom scenes: a button fires physical bullets, which never collide with the gun's own car.
 class CarGun : public ButtonClickReciver
 {
 public:
     Ref<Object> gunOwner, firePoint;
     float startBulletSpeed = 50; // m/s
-    Ref<Object> bulletPrefab;    // template, with a body and a collider
+    Ref<Object> bulletPrefab;    // template, needs a body and a collider
     Ref<Object> fireButtn;
 
     void ReciveClick(Component& sender) override;

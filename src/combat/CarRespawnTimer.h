@@ -3,7 +3,7 @@
 
 class Image;
 
-// The dial over the player's wreck: how long until the car is back, and how much of that a booster saves.
+// Dial above the player's wreck. Shows the time until the respawn and how much of it a booster saves.
 class CarRespawnTimer : public SimpleCachedObject
 {
 public:
@@ -13,6 +13,6 @@ public:
     void OCHide() override;
 
 private:
-    void OnLateFrame() override; // stays upright over a wreck that rolls
+    void OnLateFrame() override; // stays upright when the wreck rolls
     Routine Run(float fullTime, float boosterTime);
 };

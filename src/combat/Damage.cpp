@@ -7,7 +7,7 @@
 #include "vehicle/CarScript.h"
 
 Damage::Damage(float amount, DamageType type, int ownerIndex)
-    : _damage(amount > 0 ? amount : 0), // whatever a peer sends, nobody is healed by a hit
+    : _damage(amount > 0 ? amount : 0), // a remote client must not heal cars with negative damage
       _ownerIndex(ownerIndex), _type(type)
 {
     if (ownerIndex < 0)
@@ -35,7 +35,7 @@ void Damage::ApplyOnTarget(DamagerRootNode& target)
 {
     Driver* const victim = target.car() ? target.car()->GetDriver() : nullptr;
     if (!owner())
-        _owner = victim; // its own fault
+        _owner = victim; // without an attacker, the victim gets the blame
     if (!_owner)
         return LogWarning("Damager Without Source!\t", target.Owner().Name());
     OnlineRound* const online = OnlineRound::Now();

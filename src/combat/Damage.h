@@ -5,9 +5,9 @@ class CarScript;
 class DamagerRootNode;
 class Driver;
 
-enum class DamageType // one byte between peers; servers let those through that IsSoundDamage knows
+enum class DamageType // sent online as one byte; a new type must also be allowed by the servers, see IsSoundDamage
 {
-    car, // a ram
+    car, // collision with a car
     rocket,
     mine,
     barrel,
@@ -20,23 +20,24 @@ enum class DamageType // one byte between peers; servers let those through that 
     waterDeath
 };
 
-// One hit: how much, of what kind, and whose.
+// A single hit: amount, type and attacker.
 class Damage
 {
 public:
-    Damage(float amount, DamageType type, int ownerIndex); // the owner's place among the round's players
-    // Every weapon, explosion and collision reports here. Online, a hit of ours on a car goes to its own device
-    // instead.
+    Damage(float amount, DamageType type, int ownerIndex); // ownerIndex: participant index, negative if none
+    // Every weapon, explosion and collision calls this. Online, if the local player hits another driver's car, the
+    // damage is applied on that driver's device.
     static void SendDamage(float amount, int ownerIndex, DamagerRootNode& target, DamageType type);
     void ApplyOnTarget(DamagerRootNode& target);
-    // Online, all devices see the same ram or explosion, and only one of them may count it: the one that simulates the
-    // car which does the damage. Ask before SendDamage; pushes and effects are everybody's.
-    static bool IsDecidedBy(const CarScript* car);           // none: no car did it, each device counts for itself
-    void ApplyMultipler(float factor) { _damage *= factor; } // by the defences; what was taken is left in it
+    // Online, every device sees the same collision or explosion, but only the one that simulates the attacking car may
+    // apply the damage. Check this before calling SendDamage. Pushes and effects happen on every device. `car` is null
+    // if no car caused the damage; then each device decides for itself.
+    static bool IsDecidedBy(const CarScript* car);
+    void ApplyMultipler(float factor) { _damage *= factor; } // applies a defence; damage() returns the rest
 
     float damage() const { return _damage; }
     DamageType damageType() const { return _type; }
-    int ownerIndex() const { return _ownerIndex; } // below 0: nobody's
+    int ownerIndex() const { return _ownerIndex; } // negative if none
     Driver* owner();
 
 private:

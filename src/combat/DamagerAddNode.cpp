@@ -16,7 +16,7 @@
 static constexpr float Settled = 0.1f;           // m/s
 static constexpr float ArrivedSquared = 0.0002f; // m²
 
-// --- a part finds what it belongs to
+// --- attachment
 
 void DamagerAddNode::InitNode()
 {
@@ -71,7 +71,7 @@ Body* DamagerAddNode::myRigidbody() const
     return Owner().Get<Body>();
 }
 
-// --- off
+// --- coming off
 
 void DamagerAddNode::DetachThis(bool withImpulse)
 {
@@ -88,7 +88,7 @@ void DamagerAddNode::FlyOff(bool withImpulse)
         defaultParent = Owner().Parent();
     Owner().SetParent(nullptr);
     if (isCar)
-        Owner().SetLayer(Constants::LayerTrashInMap); // it still lies within the car, and would throw it aside
+        Owner().SetLayer(Constants::LayerTrashInMap); // still overlaps the car, and would push it away
     if (!onDetachCollider)
         MakeDetachCollider();
     if (!myRigidbody())
@@ -119,7 +119,7 @@ void DamagerAddNode::MakeDetachCollider()
     onDetachCollider = box;
 }
 
-// --- and back
+// --- respawn
 
 void DamagerAddNode::Reborn()
 {
@@ -156,7 +156,7 @@ Routine DamagerAddNode::ReBornEffect()
     }
 }
 
-// --- one that stays lying
+// --- parts that stay on the ground
 
 void DamagerNodeDelayTras::InitNode()
 {
@@ -178,7 +178,7 @@ void DamagerNodeDelayTras::AfterDeath()
     Owner().SetTag("softBody");
 }
 
-// --- decoration
+// --- decorations
 
 void DamagerJointNode::InitNode()
 {
@@ -220,7 +220,7 @@ void DamagerJointNode::Reborn()
     DamagerNodeDelayTras::Reborn();
 }
 
-// --- the clearing
+// --- removal
 
 void TrashClear::RunClear()
 {
@@ -229,7 +229,7 @@ void TrashClear::RunClear()
         StartRoutine(LifeWork());
 }
 
-void TrashClear::OnStarted() // after the first RunClear has read the longer time
+void TrashClear::OnStarted() // runs after the first RunClear, which uses the longer default
 {
     lifeTimeDefault = Constants::instance().trashClearLifeTime;
 }
@@ -268,7 +268,7 @@ Routine TrashClear::LifeWork()
 Routine TrashClear::Melt()
 {
     if (Body* body = Owner().Get<Body>())
-        body->SetKinematic(true); // or the ground would not let it in
+        body->SetKinematic(true); // or the ground would stop it
     for (meltTime = meltTimeDef; meltTime > 0; meltTime -= Clock::FrameTime() * Clock::Scale())
     {
         Object& sinking = UpdateChild();

@@ -8,17 +8,17 @@ class Collider;
 class DamagerRootNodeBase;
 class TrashClear;
 
-// A visible piece of something that can be destroyed: it flies off when that dies, and comes back with it.
+// A visible part of a destructible object. It flies off when the object is destroyed and returns when it respawns.
 class DamagerAddNode : public Component
 {
 public:
-    bool isDetachible = true;                       // else it is only hidden where a wreck replaces it
-    float mass = 100;                               // kg, once it flies
-    float randomDirectionForce = 20;                // m/s, at most
+    bool isDetachible = true;                       // false: stays on; hidden if a wreck replaces the object
+    float mass = 100;                               // kg, after it has come off
+    float randomDirectionForce = 20;                // m/s, maximum
     Ref<Collider> onLiveCollider, onDetachCollider; // optional, may be the same
 
-    int deep() const { return _deep; }    // levels below the thing it belongs to
-    void InitCarTrash() { isCar = true; } // of a thing with health: it is cleared away at once
+    int deep() const { return _deep; }    // depth in the object tree, below the root node
+    void InitCarTrash() { isCar = true; } // for parts of objects with health: they are removed without delay
     bool isDestroyed() const { return _isDestroyed; }
     DamagerRootNodeBase* GetRoot() const;
     void AttachToRoot(DamagerRootNodeBase* model);
@@ -32,39 +32,40 @@ protected:
     Body* myRigidbody() const;
 
     Ref<DamagerRootNodeBase> rootNode;
-    Ref<TrashClear> trashClear; // of detachable ones
+    Ref<TrashClear> trashClear; // null if not detachable
     bool isCar = false;
 
 private:
     void FlyOff(bool withImpulse);
-    void MakeDetachCollider(); // a box around its model
+    void MakeDetachCollider();
     Routine ReBornEffect();
 
     Vector3 defaultPosition{0};
     Quaternion defaultRotation = NoTurn;
     Ref<Object> defaultParent;
-    Vector3 rebornEffectVector{0}; // from where it flies back in
+    Vector3 rebornEffectVector{0}; // direction from which it flies back on a respawn
     int _deep = 0;
     bool _isDestroyed = false;
 };
 
-// One that may stay on the ground. Cars take no damage from it.
+// A part that can stay on the ground after it has come off. It does no collision damage to cars.
 class DamagerNodeDelayTras : public DamagerAddNode
 {
 public:
-    bool isRemoveCollider = false, isRemoveRigidbody = false; // then it lies where it came to rest
+    // With isRemoveRigidbody the part stays where it came to rest, with isRemoveCollider also without collisions.
+    bool isRemoveCollider = false, isRemoveRigidbody = false;
     void DetachThis(bool withImpulse) override;
-    void AfterDeath(); // from now on it is soft
+    void AfterDeath(); // turns off collision damage from this part
 
 protected:
     void InitNode() override;
 };
 
-// Decoration of a car, lost in two stages as health goes: first loose, then off.
+// Decoration of a car. As the car's health drops, it first hangs loose, then falls off.
 class DamagerJointNode : public DamagerNodeDelayTras
 {
 public:
-    bool isEnableHinge = false; // loose it flaps; else it hangs askew
+    bool isEnableHinge = false; // when loose: true flaps, false hangs at an angle
     void BeginHindge();
     bool IsHinge() const { return isIoHindge; }
     void DetachThis(bool withImpulse) override;
@@ -76,13 +77,13 @@ private:
     bool isIoHindge = false;
 };
 
-// Clears a flown-off part away: it comes to rest, sinks into the ground and is gone.
+// Removes a part that has come off: waits until it has come to rest, sinks it into the ground and hides it.
 class TrashClear : public Component
 {
 public:
     void RunClear();
     void CancelClear();
-    void NetKill() { DestroyThis(); } // at once
+    void NetKill() { DestroyThis(); } // without waiting
 
 private:
     friend class DamagerAddNode;
@@ -91,17 +92,17 @@ private:
     Routine LifeWork();
     Routine Melt();
     void DestroyThis();
-    Object& UpdateChild(); // what sinks
+    Object& UpdateChild(); // the object that sinks
 
-    float lifeTimeDefault = 5;              // seconds, of the first time; later ones are shorter
-    float meltTimeDef = 0.5f, meltTime = 0; // seconds that it sinks, and what is left of them
+    float lifeTimeDefault = 5; // seconds until the first removal; later ones use Constants::trashClearLifeTime
+    float meltTimeDef = 0.5f, meltTime = 0; // seconds of sinking: total, remaining
     Ref<DamagerAddNode> myNode;
     bool isCar = false, isRemoveRigidbody = false, isRemoveCollider = false;
     bool isDes = false;
 };
 
-// Whatever enters it is gone.
-class TrasEater : public Component // placed by nobody
+// Destroys every object that enters its trigger.
+class TrasEater : public Component // not used in any scene
 {
     void OnTriggerEntered(const Trigger& entry) override;
 };

@@ -1,4 +1,4 @@
-// How a car dies by its health, who is credited with it, and how it comes back.
+// How cars die, who gets the credit, and how they respawn.
 #include "app/Constants.h"
 #include "app/PluginsManager.h"
 #include "combat/DamagerAddNode.h"
@@ -28,7 +28,7 @@ void DamagerRootNode::DestroyThisObject(bool isExplosive)
 
 void DamagerRootNode::CountInStatistics() const
 {
-    if (IsPlayersCar() || !RoundView::Now().IsLastDamagerMe(lastDamageCar)) // by himself he has killed nobody
+    if (IsPlayersCar() || !RoundView::Now().IsLastDamagerMe(lastDamageCar)) // suicides don't count
         return;
     static constexpr std::pair<DamageType, const char*> counters[] = {
         {DamageType::car, StatisticKeys::KillsRam},     {DamageType::barrel, StatisticKeys::KillsBarrel},
@@ -70,7 +70,7 @@ void DamagerRootNode::DeepDeath(CarScript& fallen)
 {
     LogInfo("-- -- -- - -WOW! DeepDeath!");
     fallen.isDeepDeath = true;
-    lastDamageType = DamageType::deepDeath; // first, because it makes the window longer
+    lastDamageType = DamageType::deepDeath; // set first, because it extends the time window
     if (!IsInLastDamagerTime())
         lastDamageCar = -1;
     if (RoundView::Now().FallCountsAsRam())
@@ -105,7 +105,7 @@ void DamagerRootNode::Reborn()
     decorDamageCountRecived = 0;
     _hp = maxHP();
     if (hpBar)
-        hpBar->Hide(); // it is still that of the wreck
+        hpBar->Hide(); // still shows the wreck's health
     for (const Ref<Particles>& smoke : lowHpParticles)
         smoke->Stop();
     if (soundMagarer)

@@ -1,4 +1,4 @@
-// What a collision does to a car and to other things with health.
+// Collision damage to cars and other objects with health.
 #include "app/Constants.h"
 #include "app/Screens.h"
 #include "combat/BuffPowerUps.h"
@@ -14,11 +14,11 @@
 #include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float GlancingAngle = 30; // degrees: a flatter hit on a wall does nothing
+static constexpr float GlancingAngle = 30; // degrees; flatter hits on a wall do no damage
 static constexpr float HardRam = 6;        // m/s
-static constexpr float RamImpulse = 10000; // N s, on the rammed car
+static constexpr float RamImpulse = 10000; // N s, pushes the rammed car
 static constexpr float LeastDamage = 1;
-static constexpr float WatcherAlarm = 10; // damage that a bot reckons with when it is rammed
+static constexpr float WatcherAlarm = 10; // damage reported to a bot that is rammed
 
 float DamagerRootNode::RamDamage()
 {
@@ -83,14 +83,14 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     const Vector3 taken = CalculateDamage(hit.velocity, rammer);
     if (taken == Vector3(0))
         return;
-    if (_car) // also those of bots: how hard cars meet in all
+    if (_car) // counts the collisions of all cars, not only the player's
     {
         StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);
     }
     if (!attacker && !mine)
-        return;                                          // a barrel that falls over is nobody's doing
-    if (Damage::IsDecidedBy(other ? other : _car.Get())) // and who runs into a wall has rammed nobody
+        return;                                          // no driver is involved, for example if a barrel falls over
+    if (Damage::IsDecidedBy(other ? other : _car.Get())) // for walls, the car's own device decides
         Damage::SendDamage(Length(taken), attacker ? attacker->index : -1, *this, DamageType::car);
 }
 
@@ -105,7 +105,7 @@ void DamagerRootNode::MeetRammer(CarScript& other, const Driver& attacker)
         round.PlayerReciveDamage(other, WatcherAlarm, false);
 }
 
-// Who hits with the front hurts more.
+// Returns the damage factor: a bumper does more damage than other parts of a car.
 float DamagerRootNode::BumperFactor(const DamagerRootNode& other) const
 {
     const Constants& constants = Constants::instance();

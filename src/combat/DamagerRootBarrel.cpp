@@ -40,10 +40,10 @@ void DamagerRootBarrel::DestroyThisObject(bool)
     Burn(0);
 }
 
-// It would ride on his bumper until it bursts.
+// Throws the barrel aside. Otherwise it would stay on the car's bumper until it explodes.
 void DamagerRootBarrel::FlyAside(const CarScript& rammer)
 {
-    constexpr float aside = 7, up = 6, kept = 0.2f; // m/s, and of the car's speed
+    constexpr float aside = 7, up = 6, kept = 0.2f; // m/s, m/s, share of the car's velocity
     Body* const body = Owner().Get<Body>();
     if (!body)
         return;
@@ -55,12 +55,12 @@ void DamagerRootBarrel::FlyAside(const CarScript& rammer)
     body->SetVelocity(rammer.cachedRigidBody()->Velocity() * kept + car.Right() * side + Up * up);
 }
 
-// Two may meet it at once: the first one has lit it, in all games.
+// If two cars hit the barrel at the same time, the earlier ignition counts on all devices.
 void DamagerRootBarrel::StartFireFromNetwork(float timeShift, int newOwner)
 {
     if (IsDead() && Clock::Now() + double(timeShift) >= litAt)
         return;
-    _hp = 0; // nothing lights it once more
+    _hp = 0; // can't be ignited again
     SetOwner(newOwner);
     Burn(timeShift);
 }
@@ -76,7 +76,7 @@ Routine DamagerRootBarrel::BarrelTimer(float seconds)
 {
     fire->SetActive(true);
     co_yield Seconds(seconds);
-    if (explos->owner >= 0) // nobody's goes on burning
+    if (explos->owner >= 0) // without an owner it burns on and never explodes
         BoomAction();
 }
 

@@ -3,18 +3,18 @@
 
 class MassiveExplosion;
 
-// A barrel burns for a moment before it bursts. Who set it off is credited with what it does, also with the barrels
-// beside it.
+// Explosive barrel: burns for a moment, then explodes. The driver who ignited it gets the credit for all damage,
+// including that of other barrels it sets off.
 class DamagerRootBarrel : public DamagerRootNode
 {
 public:
-    Ref<Object> fire, shadowObject; // the shadow is optional
+    Ref<Object> fire, shadowObject; // shadowObject is optional
     Ref<MassiveExplosion> explos;
 
-    void SetOwner(int owner); // whose doing its blast is
+    void SetOwner(int owner); // participant who gets the credit for the explosion
     void DestroyThisObject(bool isExplosive) override;
-    void StartFireFromNetwork(float timeShift, int newOwner); // seconds that the others are ahead, 0 or less
-    Routine RebornBarrel();                                   // whole again
+    void StartFireFromNetwork(float timeShift, int newOwner); // timeShift: minus the seconds since the ignition
+    Routine RebornBarrel();
 
 private:
     void OnStarted() override;
@@ -23,14 +23,14 @@ private:
     Routine BarrelTimer(float seconds);
     void BoomAction();
     RoutineHandle barrelRout;
-    double litAt = 0; // game time
+    double litAt = 0; // Clock::Now at the ignition
 };
 
-// Places a barrel of the round's kind.
+// Spawns a barrel. The round decides which type.
 class SpawnBarrel : public Component
 {
 public:
-    int _networkSyncIndex = 0; // the same on all devices, and not 0
+    int _networkSyncIndex = 0; // same on all devices, never 0
 
 private:
     void OnStarted() override;

@@ -18,13 +18,13 @@ void DamagerRootEnviromentObject::DestroyThisObject(bool)
     DamagerRootNodeBase::DestroyThisObject(false);
     Scatter();
     if (Body* body = Owner().Get<Body>())
-        body->SetKinematic(true); // without its parts it would fall for ever
+        body->SetKinematic(true); // without its parts it would fall forever
 }
 
-// As the car has thrown them. Left where they are, they would ride on its bumper.
+// Throws the parts aside. Otherwise they would stay on the car's bumper.
 void DamagerRootEnviromentObject::Scatter() const
 {
-    constexpr float kept = 0.6f, aside = 8, up = 5, spin = 12; // of the car's speed; m/s; rad/s
+    constexpr float kept = 0.6f, aside = 8, up = 5, spin = 12; // share of the car's velocity, m/s, m/s, rad/s
     for (const Ref<DamagerAddNode>& part : nodes)
     {
         Body* const body = part && part->isDestroyed() ? part->Owner().Get<Body>() : nullptr;

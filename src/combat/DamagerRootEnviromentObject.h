@@ -1,7 +1,8 @@
 #pragma once
 #include "combat/DamagerRootNodeBase.h"
 
-// Fences, cactuses and signs: they break at the first touch of a car, and the player's are counted.
+// Fences, cactuses and signs. They break when a car touches them. Those that the player breaks count for missions and
+// statistics.
 class DamagerRootEnviromentObject : public DamagerRootNodeBase
 {
 public:

@@ -74,12 +74,12 @@ bool DamagerRootNode::AddNode(DamagerAddNode& part)
         decorDamageCount += 2;
     }
     if (Owner().Get<CarScript>())
-        _hp = maxHP(); // a new part makes the car whole
+        _hp = maxHP(); // a new part repairs the car completely
     needToUpdateMass = true;
     return true;
 }
 
-void DamagerRootNode::RemoveNode(DamagerAddNode& part) // a gear that is exchanged
+void DamagerRootNode::RemoveNode(DamagerAddNode& part) // called when a gear is replaced
 {
     DamagerRootNodeBase::RemoveNode(part);
     if (std::erase(decors, Ref(part)) + std::erase(deadDecors, Ref(part)) > 0)
@@ -115,7 +115,7 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
     const Driver* const attacker = hit.owner();
     NetPlayer* const peer = attacker && attacker != MyDriver() && IsPlayersCar() ? attacker->netPlayer.Get() : nullptr;
     const auto now = std::int64_t(Clock::Now() * 1000);
-    if (_hp <= 0 || (peer && peer->knockOuts.IsUsedUp(now))) // his game may tell of hits without end
+    if (_hp <= 0 || (peer && peer->knockOuts.IsUsedUp(now))) // rate limit: a remote client could report endless hits
         return;
     hit.ApplyMultipler(CalculateDefenceDmagaeWitchStatuses());
     if (hit.damage() > 0)
@@ -139,12 +139,12 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
         online->SendReciveDamage(*this, hit);
 }
 
-// The best of them counts, alone.
+// Invulnerability, beginner's protection and shield don't add up: returns the damage factor of the strongest one.
 float DamagerRootNode::CalculateDefenceDmagaeWitchStatuses() const
 {
     if (undestracted || (_car && _car->invul && _car->invul->isOnInvul))
         return 0;
-    // Who has never won a round of this kind is spared half of it.
+    // Players who have never won a round of this type take half the damage.
     const bool isNewcomer =
         IsPlayersCar() && PlayerScript::playerScript().cariera.GetGameTypeWins(RoundView::Now().GameType()) == 0;
     return std::min(isNewcomer ? 0.5f : 1, ArmorBonus());
@@ -198,12 +198,12 @@ float DamagerRootNode::PerkArmor(DamageType type) const
     default:
         return 1;
     }
-    return std::max(0.f, 1 - float(driver->GetPerkValue(bonus)) / 100); // those of all items add up, even beyond 100
+    return std::max(0.f, 1 - float(driver->GetPerkValue(bonus)) / 100); // perks of all items add up and can exceed 100
 }
 
 void DamagerRootNode::ApplyDamageWithSyncHP(Damage& hit, float newHP)
 {
-    if (!std::isfinite(newHP)) // a peer says so
+    if (!std::isfinite(newHP)) // may come from a remote client
         return;
     if (_car)
         CarNeighbours::TellBotOfDamage(*_car, hit.damage());

@@ -9,47 +9,48 @@ class Particles;
 class ShieldPuddleScript;
 class ShopGear;
 
-// Health: of cars, and of things that take more than one hit. Armour comes from gears and wheels. What a ram does is in
-// DamagerRams.cpp, how a car dies and who is credited in DamagerDeaths.cpp.
+// Health of cars and of objects that take more than one hit. Armour comes from gears and wheels. Collision damage is
+// implemented in DamagerRams.cpp; death, kill credit and respawn are in DamagerDeaths.cpp.
 class DamagerRootNode : public DamagerRootNodeBase
 {
 public:
     float maxHP() const;
-    void SetMaxHP(float health) { _customMaxHP = health; } // instead of the armour
+    void SetMaxHP(float health) { _customMaxHP = health; } // replaces the armour
     float currentHP() const { return _hp; }
     bool IsDead() const { return _hp <= 0; }
     void SetBotHPmodificator(float factor) { _botHPmultipler = factor; }
     void ClearGears();
     void AddGear(const ShopGear& gear, int level);
-    float wheelArmor = 0; // beyond that of a new player's wheels
+    float wheelArmor = 0; // what the wheels add to the armour of the starter wheels
 
-    void ReciveDamage(Damage& hit, bool isInstantKill); // through all defences
+    void ReciveDamage(Damage& hit, bool isInstantKill); // applies all defences to the hit
     void ApplyDamageWithSyncHP(Damage& hit, float newHP);
     void Heal(float amount);
     void RefreshPassive() { _hp = maxHP(); }
-    void AddKills();                // credits its death
-    void DeepDeath(CarScript& car); // it falls below the level
+    void AddKills();                // reports the death to the round, which credits the attacker
+    void DeepDeath(CarScript& car); // called when the car falls off the level
     void waterDeath();
-    bool armorBonusTime = false; // a shield is up
+    bool armorBonusTime = false; // a shield is active
     Ref<ShieldPuddleScript> shieldEffect;
     void DisableArmorBonus();
-    void StartBonus(int kind); // of a power-up that helps: 2 is a shield
+    void StartBonus(int kind); // type of the buff power-up: 2 is the shield, others do nothing
     void PowerUpBonus(int kind) { StartBonus(kind); }
 
-    virtual Vector3 CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other); // by a ram, along the velocity
+    // Damage from a collision, as a vector along the velocity.
+    virtual Vector3 CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other);
     virtual float RamDamage();
-    virtual void CheckDecorationDamage(); // parts loosen and fall off as health goes
+    virtual void CheckDecorationDamage(); // loosens and drops decorations as health decreases
 
-    bool needToUpdateMass = false; // for the car's next step
+    bool needToUpdateMass = false; // the car updates its centre of mass in the next physics step
     Ref<AI_Deathmatch> aiWatcher;
-    Ref<HP_bar> hpBar; // over it, while somebody looks
+    Ref<HP_bar> hpBar; // above the car, while a camera can see it
     std::vector<Ref<Particles>> lowHpParticles;
 
     bool AddNode(DamagerAddNode& part) override;
     void RemoveNode(DamagerAddNode& part) override;
     void DestroyThisObject(bool isExplosive) override;
     void Reborn() override;
-    void DeatchCost() override {} // knock-outs are paid by the round
+    void DeatchCost() override {} // the round scores kills itself
 
 protected:
     void OnStarted() override;
@@ -60,7 +61,7 @@ protected:
     float _hp = 0;
 
 private:
-    bool CheckCarCollisionSpam(CarScript& other); // false: it has rammed in this step already
+    bool CheckCarCollisionSpam(CarScript& other); // false if it has already rammed this car in the current physics step
     void MeetRammer(CarScript& other, const Driver& attacker);
     float BumperFactor(const DamagerRootNode& other) const;
     float CalculateDefenceDmagaeWitchStatuses() const;
@@ -68,22 +69,23 @@ private:
     float DefenceMultiupler(DamageType type) const;
     float PerkArmor(DamageType type) const;
     Driver* MyDriver() const;
-    bool IsPlayersCar() const; // of the player at this device, in a round
+    bool IsPlayersCar() const; // the local player's, during a round
     float curHpDecorRelative() const;
-    int curHpDecorInt() const; // so many stages of its decoration are left
+    int curHpDecorInt() const; // how many of the decorDamageCount hits should be left at the current health
     void DecorDamageOnce();
-    DamagerJointNode* GetNearestNode() const; // any of those still on the car, by chance
+    DamagerJointNode* GetNearestNode() const; // random, despite its name
     void ShowSmoke();
-    void CountInStatistics() const; // the player's, by weapon; AddKills credits the one who did it
+    void CountInStatistics() const; // the local player's kills by damage type
     void HuntDropCheck(bool tellsOthers);
 
     float _customMaxHP = -1, _botHPmultipler = 1;
     std::vector<const ShopGear*> gears;
     std::vector<int> gearLvls;
-    std::vector<Ref<DamagerJointNode>> decors, deadDecors; // still on the car, and knocked off
-    int decorDamageCount = 0, decorDamageCountRecived = 0; // two for each of them: loose, and off
-    std::vector<Ref<CarScript>> otherCars;                 // the first one that has rammed it in this physics step
-    double lastTimeCheck = -1;                             // Clock::Now of that step
-    static constexpr float fireLowHP = 0.1f; // share of the health: it smokes, and every decoration is off
+    std::vector<Ref<DamagerJointNode>> decors, deadDecors; // decorations on the car, and those that fell off
+    // Each decoration takes two hits: the first loosens it, the second knocks it off.
+    int decorDamageCount = 0, decorDamageCountRecived = 0;
+    std::vector<Ref<CarScript>> otherCars;   // the car that rammed this one in the current physics step
+    double lastTimeCheck = -1;               // Clock::Now of that step
+    static constexpr float fireLowHP = 0.1f; // share of maximum health; below it the car smokes and has no decorations
     Ref<CarSoundsManager> soundMagarer;
 };

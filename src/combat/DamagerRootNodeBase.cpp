@@ -33,7 +33,7 @@ float DamagerRootNodeBase::PlayTime()
     return RoundView::inGameTimeFloat();
 }
 
-// --- who is to blame
+// --- attackers
 
 int DamagerRootNodeBase::lastTouchCar() const
 {
@@ -109,7 +109,7 @@ void DamagerRootNodeBase::DestroyRootNode(bool isFromNet)
 
 void DamagerRootNodeBase::BeginDeath()
 {
-    if (!std::exchange(_dt, true)) // once in each life, however many hits come in the same frame
+    if (!std::exchange(_dt, true)) // once per life, even if several hits arrive in the same frame
         dying = StartRoutine(DeathTime());
 }
 
@@ -139,7 +139,7 @@ void DamagerRootNodeBase::DestroyThisObject(bool isExplosive)
 void DamagerRootNodeBase::LeaveDeathEffect()
 {
     const Ref<Object> effect = std::exchange(deathEffect, nullptr);
-    if (effect && effect->Parent() == &Owner()) // else it is over, and may serve another one by now
+    if (effect && effect->Parent() == &Owner()) // otherwise it has ended, and may be in use by another object
         effect->SetParent(&ObjectCache::instance().Owner());
 }
 
@@ -165,7 +165,7 @@ void DamagerRootNodeBase::BreakApart(bool isExplosive)
 
 void DamagerRootNodeBase::Reborn()
 {
-    LeaveDeathEffect(); // who is back at once would bring it along
+    LeaveDeathEffect(); // or it would move along if the object respawns at once
     if (afterDeathObject)
         afterDeathObject->WrekDetach();
     dying.Stop();

@@ -22,62 +22,62 @@ enum class OnDestroyEffectType
     metalFence
 };
 
-// Whatever can be destroyed in a round: on the root of a car, a barrel, a fence. It knows the parts that fly off, who
-// touched and hurt it last, and dies once in each life.
+// Base of everything that can be destroyed in a round. It is a component of the root object of a car, barrel or fence,
+// knows the parts that fly off and who touched or damaged it last, and dies once per life.
 class DamagerRootNodeBase : public Component
 {
 public:
     using DamageType = ::DamageType;
 
     bool undestracted = false;   // takes no damage
-    float damage = 0;            // what it deals when it rams
-    float bamperAngle = 0;       // half of the cone of its bumper, degrees
-    float magicValue = 0.05f;    // of all collision damage
-    bool useMinimalSpeed = true; // slow collisions do nothing
-    Ref<Wrek> afterDeathObject;  // its wreck, if it leaves one
+    float damage = 0;            // scales the collision damage that it does to others
+    float bamperAngle = 0;       // degrees; half the angle of the cone in which a hit counts as one with the bumper
+    float magicValue = 0.05f;    // scales the collision damage that it takes
+    bool useMinimalSpeed = true; // ignores slow collisions
+    Ref<Wrek> afterDeathObject;  // wreck, optional
     OnDestroyEffectType deathEffectType = OnDestroyEffectType::none;
-    Ref<AnimationPlayer> triggerAnimation;  // plays as it dies
-    float myDestroyCost = 0;                // score for whoever destroyed it
-    Signal<DamagerRootNodeBase&> onDestroy; // it has died
+    Ref<AnimationPlayer> triggerAnimation; // played on death, optional
+    float myDestroyCost = 0;               // score for destroying it
+    Signal<DamagerRootNodeBase&> onDestroy;
 
-    CarScript* car() const;   // none for other things
-    int lastTouchCar() const; // who touched it in the last 5 s, or -1
+    CarScript* car() const;   // null if this is not a car
+    int lastTouchCar() const; // participant who touched it within the last 5 s, or -1
     void SetTouh(int carIndex);
-    int lastDamageMaker() const; // who is to be credited with its death, or -1
+    int lastDamageMaker() const; // participant who gets the credit for its death, or -1
     DamageType lastDamageType = DamageType::car;
-    float lastDamageTime = 0; // play time
-    int lastDamageCar = -1;   // the last damager, however long ago
+    float lastDamageTime = 0; // round time in seconds, see PlayTime
+    int lastDamageCar = -1;   // participant who damaged it last, however long ago; -1 if nobody did
     bool IsInLastDamagerTime() const;
     bool isSilentDeath() const { return lastDamageType == DamageType::waterDeath; }
     bool IsMineCollider(const Collider* collider) const;
-    Vector3 lastVeloVector{0}; // of the last car that touched it, relative to it
+    Vector3 lastVeloVector{0}; // velocity of the last car that touched it, relative to it
 
-    void DestroyRootNode(bool isFromNet);         // begins its death
-    void RPCDestroyThisObject() { BeginDeath(); } // whoever decides about it
-    Ref<MultiplayerAgentCar> mpAgentUDP;          // online only
+    void DestroyRootNode(bool isFromNet);         // ignored if another device simulates the object, unless isFromNet
+    void RPCDestroyThisObject() { BeginDeath(); } // whichever device simulates the object
+    Ref<MultiplayerAgentCar> mpAgentUDP;          // null when offline
 
     virtual bool AddNode(DamagerAddNode& part);
     virtual void RemoveNode(DamagerAddNode& part);
     virtual void DestroyThisObject(bool isExplosive);
     virtual void Reborn();
-    virtual void DeatchCost(); // pays it; for a level's animation to call
-    void LeaveDeathEffect();   // it goes on where it is, without the wreck
+    virtual void DeatchCost(); // awards myDestroyCost; called by animations of levels
+    void LeaveDeathEffect();   // detaches the effect, so that it stays in place when the object respawns elsewhere
 
 protected:
     void OnStarted() override;
-    void OnContactBegan(const Contact& hit) override; // the touch of a car is enough
+    void OnContactBegan(const Contact& hit) override; // any touch by a car destroys it
     void BeginDeath();
     void BreakApart(bool isExplosive);
-    static float PlayTime(); // of the round
+    static float PlayTime(); // seconds of play in this round
 
     Ref<CarScript> _car;
-    std::vector<Ref<DamagerAddNode>> nodes; // from the nearest to the deepest
+    std::vector<Ref<DamagerAddNode>> nodes; // sorted by depth in the object tree
     int _lastTouchCar = -1;
     double _lastTouchTime = 0; // Clock::Now
     Ref<Object> deathEffect;
 
 private:
     Routine DeathTime();
-    bool _dt = false; // it is dying, or dead
+    bool _dt = false; // dying or dead
     RoutineHandle dying;
 };

@@ -5,7 +5,7 @@
 #include "engine/physics/Body.h"
 #include "vehicle/CarScript.h"
 
-// Of two that begin in the same frame, the older one stays.
+// If two of the same type start in the same frame, the older one stays.
 void TimedDebuff::OnStarted()
 {
     CarScript* const victim = Owner().Get<CarScript>();
@@ -49,11 +49,12 @@ void SlowPuddleDebuffScript::OnDestroyed()
 
 void SlowPuddleDebuffScript::End()
 {
-    if (carRB->drag == Constants::instance().SlowDebuffPower) // else it sinks by now, or has left the water
+    // If the drag is different now, the car is sinking or has left the water. Then leave it alone.
+    if (carRB->drag == Constants::instance().SlowDebuffPower)
         carRB->drag = wasDrag;
 }
 
-void OilPuddleDebuffScript::Begin() // its tail breaks out, to either side
+void OilPuddleDebuffScript::Begin() // the tail breaks out to a random side
 {
     constexpr float spin = 2.2f; // rad/s
     car->cachedRigidBody()->AddTurn(Up * (Dice::Chance(0.5f) ? spin : -spin), Push::Velocity);

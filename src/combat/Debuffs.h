@@ -4,7 +4,7 @@
 class Body;
 class CarScript;
 
-// What puddles do to a car for a while. A second one of the same kind changes nothing.
+// Temporary effect of a puddle on a car. A second one of the same type is ignored.
 class TimedDebuff : public Component
 {
 public:
@@ -15,7 +15,7 @@ protected:
     void OnDestroyed() override;
     virtual void Begin() {}
     virtual void End() {}
-    Ref<CarScript> car; // none: it never began
+    Ref<CarScript> car; // null if the effect never started
 
 private:
     Routine Work();

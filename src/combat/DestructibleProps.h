@@ -4,8 +4,8 @@
 class Body;
 class Joint;
 
-// Something soft with health: rams do nothing to either side, weapons do.
-class DamagerRootNodeSoftUndestracted : public DamagerRootNode // placed by nobody
+// Soft object with health: weapons damage it, collisions damage neither side.
+class DamagerRootNodeSoftUndestracted : public DamagerRootNode // not used in any scene
 {
 public:
     float RamDamage() override { return 0; }
@@ -14,12 +14,12 @@ private:
     bool CheckCollisionAvaible(const Contact&) override { return false; }
 };
 
-// Bursts, once.
+// Bursts when destroyed and never respawns.
 class DamagerRootPumpkin : public DamagerRootNode
 {
 public:
     Ref<Object> shadowObject; // optional
-    Ref<Object> explos;       // the burst, hidden until then
+    Ref<Object> explos;       // the effect, inactive until it bursts
     void DestroyThisObject(bool isExplosive) override;
 
 private:
@@ -28,13 +28,13 @@ private:
     bool isWasDestr = false;
 };
 
-// A fence that hangs on joints, on this object. It falls when the last one has broken.
+// Fence held by the joints of this object. It falls when the last joint breaks.
 class DynamicFenceEvents : public Component
 {
 public:
     Ref<Body> fenceRigidbody;
     Ref<Object> shadowObject;    // optional
-    std::string breakSoundEvent; // clip; empty: silent
+    std::string breakSoundEvent; // clip name, empty for no sound
 
 private:
     void OnStarted() override;

@@ -23,10 +23,11 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
-static constexpr float MineDistance = 17, PuddleDistance = 15; // m², of the owner before it is armed
-static constexpr float ShortestWait = 0.4f;                    // seconds until a mine is armed
+// Squared distances in m² that the owner must have before the object arms itself.
+static constexpr float MineDistance = 17, PuddleDistance = 15;
+static constexpr float ShortestWait = 0.4f; // seconds until a mine is armed
 
-// --- what all have in common
+// --- common behaviour
 
 void DropObjectScript::OCShow()
 {
@@ -79,7 +80,7 @@ void DropObjectScript::OnTriggerEntered(const Trigger& entry)
     if (CarScript* car = health ? health->car() : nullptr; car && !car->isDestroyed)
     {
         const RoundView& round = RoundView::Now();
-        const bool isPupil = round.isTutorialRound() && round.MyCar() == car; // learns to drop them, not to avoid them
+        const bool isPupil = round.isTutorialRound() && round.MyCar() == car; // learns to drop mines, not to avoid them
         if (!isPupil && Damage::IsDecidedBy(car))
             CarEntered(*car);
     }
@@ -158,9 +159,9 @@ void MineScript::CarEntered(CarScript& car)
 
 void MineScript::CarEnteredEffect(CarScript& car)
 {
-    if (!Owner().IsActive()) // two met it at once, and the game of each tells so
+    if (!Owner().IsActive()) // already exploded: two cars can hit it at once, and both devices report it
         return;
-    constexpr float there = 100; // m²: else the ball has set it off, which hurts nobody
+    constexpr float there = 100; // m²; if the car is further away, the ball triggered it, which hurts nobody
     if (LengthSquared(car.Owner().Position() - Owner().Position()) > there)
         return CarEnteredActions(nullptr);
     CarEnteredActions(&car);
@@ -185,7 +186,7 @@ void MineScript::Boom(CarScript* car)
     MineExplosionEffect();
     if (car)
         for (DamagerRootNode* health : GetTargets(*car))
-            if (Damage::IsDecidedBy(health->car())) // the others hurt their own
+            if (Damage::IsDecidedBy(health->car())) // other devices damage their own cars
                 DamageCar(*health);
     StopRoutines();
     OCHide();
@@ -221,7 +222,7 @@ void MineScript::DamageCar(DamagerRootNode& health) const
 void MineScript::FootBallMine(Object& ball)
 {
     OnlineRound* const online = OnlineRound::Now();
-    if (online && online->HeroSlave()) // the game that moves the ball says what it meets
+    if (online && online->HeroSlave()) // the device that simulates the ball decides
         return;
     RoundView::Now().KickBall(ball.Position() - Owner().Position(), ownerDriver.Get(), 1);
     CarEnteredActions(nullptr);
@@ -277,7 +278,7 @@ void PuddleDropScript::OCHide()
 {
     DropObjectScript::OCHide();
     if (GetCategoryID() < 0)
-        Owner().Destroy(); // it comes from no pool
+        Owner().Destroy(); // not from a pool
 }
 
 void OilPuddleScript::CarEntered(CarScript& car)
@@ -290,7 +291,7 @@ void SlowPuddleScript::CarEntered(CarScript& car)
     car.Owner().Add<SlowPuddleDebuffScript>().time = timerEffect;
 }
 
-// --- the shield
+// --- shield
 
 void ShieldPuddleScript::OCShow()
 {
@@ -298,7 +299,7 @@ void ShieldPuddleScript::OCShow()
     shield->SetActive(true);
 }
 
-// Its power-up says after the hand-out how long it lasts and whom it surrounds.
+// The power-up sets the owner and lifetime after this object has been shown, so start a frame later.
 void ShieldPuddleScript::EnabledLifeTime()
 {
     StartRoutine(StartLife());
@@ -324,14 +325,14 @@ void ShieldPuddleScript::SetFillAmount(float share)
 
 void ShieldPuddleScript::EndOfSHield()
 {
-    StopRoutines(); // or the end of its life would show it once more
+    StopRoutines(); // or EndOfLife would show the end a second time
     shield->SetActive(false);
     FadeWithin(1);
 }
 
 void ShieldPuddleScript::StartEffecr()
 {
-    if (flash.IsRunning()) // hits that come meanwhile show nothing new
+    if (flash.IsRunning())
         return;
     if (AudioSource* sound = Owner().Get<AudioSource>())
         sound->PlayOnce("shield_hit");

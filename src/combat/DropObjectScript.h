@@ -7,29 +7,29 @@ class AudioSource;
 class DamagerRootNode;
 class Image;
 
-// What a power-up leaves behind. It wakes up once its owner is out of the way, is armed for its life time, and acts on
-// the car that drives into it.
+// Base of everything that a power-up leaves behind. It arms itself when its owner has moved away, stays armed for its
+// lifetime, and affects cars that drive into it.
 class DropObjectScript : public ObjectCacheNetItem
 {
 public:
-    Ref<Object> mainObject;  // what is seen; its particles show that it is armed
-    Ref<Driver> ownerDriver; // who dropped it
-    float lifeTime = 1;      // seconds
+    Ref<Object> mainObject; // visible part; its particles play while it is armed
+    Ref<Driver> ownerDriver;
+    float lifeTime = 1; // seconds
     void SetOwner(Driver* driver) { ownerDriver = driver; }
     bool IsArmed() const { return isArmed; }
 
     void OCShow() override;
     void OCHide() override;
-    virtual void CarEnteredEffect(CarScript&) {} // on every device
+    virtual void CarEnteredEffect(CarScript&) {} // called on every device
 
 protected:
     void OnTriggerEntered(const Trigger& entry) override;
     virtual void EnabledLifeTime() { WakeUp(); }
     virtual void WakeUp();
     virtual void EndOfLife();
-    virtual void CarEntered(CarScript&) {} // where the hit is decided
+    virtual void CarEntered(CarScript&) {} // called only on the device that decides the hit
     virtual void FootBallMine(Object& /*ball*/) {}
-    bool IsOwnerWithin(float squared) const; // m²
+    bool IsOwnerWithin(float squared) const; // squared distance, m²
 
     bool isArmed = false, isDestroyed = false;
 
@@ -37,18 +37,18 @@ private:
     Routine PostWakeUp();
 };
 
-// Falls to the ground, waits and bursts below the first car.
+// Falls to the ground, arms itself and explodes under the first car.
 class MineScript : public DropObjectScript
 {
 public:
     static constexpr const char* kBoom = "boom";
     float damage = 0;
-    bool electric = false;    // all weapons of its victim must load again
+    bool electric = false;    // also restarts the cooldowns of the victim's power-ups
     Ref<Object> craterObject; // optional
 
     void OCBorn() override;
     void CarEnteredEffect(CarScript& car) override;
-    void ReciveNetMessage(const std::string& message) override; // kBoom: by itself
+    void ReciveNetMessage(const std::string& message) override; // kBoom: it exploded without a car
 
 protected:
     void WakeUp() override;
@@ -62,17 +62,17 @@ protected:
     void CreateCrator() const;
 
 private:
-    void CarEnteredActions(CarScript* car); // none: it goes off by itself
+    void CarEnteredActions(CarScript* car); // null if no car triggered it
     void Boom(CarScript* car);
     void ShowArmed(bool on) const;
     Routine WaitForActivate();
-    bool Fall(); // it still does
+    bool Fall(); // returns whether it is still falling
     void MineWakeUp();
-    float positionYtarget = 0; // the ground
-    float positionYspeed = -1; // m/s; below 0: it lies
+    float positionYtarget = 0; // height of the ground
+    float positionYspeed = -1; // m/s downwards; negative if there is no ground to fall to
 };
 
-// Hurts everybody around it, its owner too.
+// Damages all cars in range. Without teams, that includes its owner's car.
 class MineScriptSplash : public MineScript
 {
     std::vector<DamagerRootNode*> GetTargets(CarScript& first) const override;
@@ -80,11 +80,11 @@ class MineScriptSplash : public MineScript
     void MineExplosionEffect() override;
 };
 
-// Lies on the road and acts on every car that drives through.
+// Stays on the road and affects every car that drives through.
 class PuddleDropScript : public DropObjectScript
 {
 public:
-    float timerEffect = 0; // seconds that it works on a car
+    float timerEffect = 0; // seconds that a car is affected
     void OCHide() override;
 
 protected:
@@ -104,18 +104,18 @@ class SlowPuddleScript : public PuddleDropScript
     void CarEntered(CarScript& car) override;
 };
 
-// Surrounds its owner's car.
+// Shield around its owner's car.
 class ShieldPuddleScript : public DropObjectScript
 {
 public:
     Ref<Object> car;
-    Ref<Object> shield; // what is seen
+    Ref<Object> shield; // visible part
     Ref<AudioSource> finishSound;
-    Ref<Image> showTime; // what is left of it
+    Ref<Image> showTime; // remaining time
 
     void SetFillAmount(float share);
-    void EndOfSHield(); // its time is up
-    void StartEffecr(); // it was hit
+    void EndOfSHield();
+    void StartEffecr(); // called on a hit; flashes
     void OCShow() override;
     void OCHide() override;
 

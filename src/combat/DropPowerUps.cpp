@@ -45,7 +45,7 @@ void PowerUpsManager::PowerUpMineBasic::Action(CarScript& car, const std::vector
     MineScript* const mine = use ? CreateMine(use->place) : nullptr;
     if (!mine)
         return;
-    mine->lifeTime = std::min(use->lifeTime, lifeTime); // another game may tell anything
+    mine->lifeTime = std::min(use->lifeTime, lifeTime); // a remote client can send any value
     mine->damage = std::min(use->value, CalculateDamageToSend(damage));
     mine->SetPlayerAndObjectIndexes(use->owner, use->object);
     mine->SetOwner(car.GetDriver());
@@ -74,7 +74,7 @@ MineScript* PowerUpsManager::MineEMP::CreateMine(Vector3 place) const
     return mine;
 }
 
-// --- puddles; each is made for itself, and gone when it dries
+// --- puddles, created on demand and destroyed when their time is up
 
 void PowerUpsManager::Puddle::InitWithData(const ShopPowerUp& item, int level)
 {
@@ -98,9 +98,9 @@ void PowerUpsManager::Puddle::Action(CarScript& car, const std::vector<std::stri
     Physics::Ray(use->place + Up, -Up, reach, LayersOf(Constants::LayerTerrain), ground);
     const Quaternion slope = LookAlong(Cross(Right, ground.normal), ground.normal);
     PuddleDropScript& puddle = *Copy(Template(Kind()), ground.position, slope).Get<PuddleDropScript>();
-    puddle.SetOwner(car.GetDriver()); // it waits for his car to leave
+    puddle.SetOwner(car.GetDriver()); // the puddle waits until this driver's car has left
     puddle.OCBorn();
-    puddle.lifeTime = std::min(use->lifeTime, life); // another game may tell anything
+    puddle.lifeTime = std::min(use->lifeTime, life); // a remote client can send any value
     puddle.timerEffect = std::min(use->value, timeEffect);
     puddle.SetPlayerAndObjectIndexes(use->owner, use->object);
     puddle.OCShow();
@@ -116,7 +116,7 @@ std::string_view PowerUpsManager::SlowPuddle::Kind() const
     return Library::instance().slowPuddle;
 }
 
-// --- the blast
+// --- blast wave
 
 void PowerUpsManager::Splash::InitWithData(const ShopPowerUp& item, int level)
 {
@@ -125,7 +125,7 @@ void PowerUpsManager::Splash::InitWithData(const ShopPowerUp& item, int level)
     splashPower = Constants::instance().detonationSplashPower;
 }
 
-// Aside from the line on which the own car drives.
+// Returns the direction away from the car's line of travel.
 static Vector3 PushAside(const CarScript& car, const Object& other)
 {
     const Object& own = car.Owner();
@@ -156,7 +156,7 @@ void PowerUpsManager::Splash::Action(CarScript& car, const std::vector<std::stri
     }
 }
 
-// --- the truck's shove
+// --- delivery truck
 
 void PowerUpsManager::RageAbil::InitWithData(const ShopPowerUp& item, int level)
 {

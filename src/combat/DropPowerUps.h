@@ -4,12 +4,12 @@
 
 class MineScript;
 
-// What is dropped, or bursts out of the car.
+// Base of the power-ups that drop a mine.
 class PowerUpsManager::PowerUpMineBasic : public PowerUp
 {
 public:
     void InitWithData(const ShopPowerUp& item, int level) override;
-    float CalculateDamageToSend(float amount) const override; // with the owner's perks
+    float CalculateDamageToSend(float amount) const override; // adds the owner's perks
     std::string AbilityParams(CarScript& car) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 
@@ -43,8 +43,8 @@ public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 
 private:
-    virtual std::string_view Kind() const = 0; // its template
-    float life = 0, timeEffect = 0;            // seconds: of itself, and on a car
+    virtual std::string_view Kind() const = 0; // template name
+    float life = 0, timeEffect = 0;            // seconds: of the puddle, and of its effect on a car
 };
 
 class PowerUpsManager::OilPuddle : public Puddle
@@ -57,7 +57,7 @@ class PowerUpsManager::SlowPuddle : public Puddle
     std::string_view Kind() const override;
 };
 
-// A blast around the car that throws the others aside.
+// Blast wave that damages other cars and pushes them aside.
 class PowerUpsManager::Splash : public PowerUp
 {
 public:
@@ -68,7 +68,7 @@ private:
     float damage = 0, splashPower = 0;
 };
 
-// The delivery truck shoves itself aside.
+// Makes the delivery truck and its trailer lurch sideways.
 class PowerUpsManager::RageAbil : public PowerUp
 {
 public:
@@ -76,5 +76,5 @@ public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 
 private:
-    bool vector = false; // to the left
+    bool vector = false; // true: to the left
 };

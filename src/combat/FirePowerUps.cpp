@@ -13,7 +13,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
-// --- what all weapons share
+// --- common to all weapons
 
 void PowerUpsManager::PowerUpFire::InitWithData(const ShopPowerUp& item, int level)
 {
@@ -66,7 +66,7 @@ void PowerUpsManager::TeslaAbil::Action(CarScript& car, const std::vector<std::s
     Launch(ObjectCache::Tesla(Muzzle(car)), car, texts.at(0));
 }
 
-// --- the gatling gun
+// --- gatling gun
 
 ObjectCacheBullet::Aim PowerUpsManager::GatlingGun::FindTarget(const CarScript& car) const
 {

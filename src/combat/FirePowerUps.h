@@ -3,18 +3,18 @@
 #include "combat/PowerUpsManager.h"
 #include <deque>
 
-// What is fired.
+// Base of the power-ups that shoot.
 class PowerUpsManager::PowerUpFire : public PowerUp
 {
 public:
     void InitWithData(const ShopPowerUp& item, int level) override;
-    float CalculateDamageToSend(float amount) const override; // with the owner's perks
+    float CalculateDamageToSend(float amount) const override; // adds the owner's perks
     std::string AbilityParams(CarScript& car) override;
     virtual DamageType MyDamageType() const { return DamageType::rocket; }
 
 protected:
     virtual ObjectCacheBullet::Aim FindTarget(const CarScript& car) const;
-    virtual float TimeShift() const { return 0; } // seconds that this shot waits
+    virtual float TimeShift() const { return 0; } // seconds by which this shot is delayed
     void Launch(Object* bullet, CarScript& car, const std::string& text) const;
 
 private:
@@ -34,7 +34,7 @@ public:
     DamageType MyDamageType() const override { return DamageType::tesla; }
 };
 
-// Five volleys of two bullets; each bullet aims anew.
+// Fires five volleys of two bullets. Each bullet chooses its own target.
 class PowerUpsManager::GatlingGun : public PowerUpFire
 {
 public:
@@ -45,7 +45,7 @@ public:
     void ActionBreak() override;
     void ActionFromWeb(CarScript& car, const std::vector<std::string>& texts) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
-    void StartGatlingFire(); // a burst that does not hold the cooldown
+    void StartGatlingFire(); // fires without pausing the cooldown
     int Shots() const override { return SHOOT_ARRAY_COUNT * SHOOT_PER_ARRAY_COUNT; }
     DamageType MyDamageType() const override { return DamageType::gatling; }
 

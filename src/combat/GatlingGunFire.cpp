@@ -52,7 +52,7 @@ void GatlingGunFire::HitEffect()
 void GatlingGunFire::HitTarget()
 {
     ObjectCacheBullet::HitTarget();
-    if (!isFirstFrameWas && trail && target) // gone before anybody could see it
+    if (!isFirstFrameWas && trail && target) // hit in its first frame, before the trail was drawn
         trail->Draw(positionOnStart, target->Position());
 }
 
@@ -63,7 +63,7 @@ void GatlingGunFire::DetachParticles()
 
 Routine GatlingGunFire::EndOfTrail()
 {
-    co_yield NextFrame(); // the trail reaches the target first
+    co_yield NextFrame(); // the trail has to reach the target first
     ObjectCacheBullet::DetachParticles();
     co_yield NextFrame();
     if (trail)

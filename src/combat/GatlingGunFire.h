@@ -3,7 +3,7 @@
 
 class Trail;
 
-// A bullet of the gatling gun: ten of them in a burst, each at somebody within a narrow cone.
+// Bullet of the gatling gun. Each of the ten bullets in a burst picks a random target within a narrow cone.
 class GatlingGunFire : public ObjectCacheBullet
 {
 public:

@@ -3,17 +3,17 @@
 
 class Shape;
 
-// The health over a car, in ten points. It is seen for a moment after each change.
+// Shows a car's health above it, as ten points. It appears for a moment after each change.
 class HP_bar : public Component
 {
 public:
     void SetHP(float share);
     void Hide() { change.Stop(); }
-    static int GetVisiblePointsCount(float share); // who still lives has one
+    static int GetVisiblePointsCount(float share); // at least 1 while the car is alive
     bool IsShown() const { return change.IsRunning(); }
 
-    Ref<Object> frontPointEtalon; // template of a point
-    Ref<Object> backRend;         // the points lie on it; while it is off, they need no place either
+    Ref<Object> frontPointEtalon; // template
+    Ref<Object> backRend;         // background and parent of the points; inactive while the bar is hidden
     std::vector<Ref<Shape>> hpPoints;
 
 private:
@@ -22,6 +22,6 @@ private:
     void InitHPBar();
     Routine ChangeValueAnimation();
     RoutineHandle change;
-    float hp = 1;          // share
-    float stepTime = 0.5f; // seconds: it is seen for two of them
+    float hp = 1;          // 0 to 1
+    float stepTime = 0.5f; // seconds; the bar stays visible for twice as long
 };

@@ -11,7 +11,7 @@
 #include "vehicle/WheelPower.h"
 
 static constexpr float TooClose = 2.5f; // metres
-static constexpr float Faint = 0.5f;    // how much of a blinking car is left
+static constexpr float Faint = 0.5f;    // opacity of a blinking car
 
 void InvulCar::OnStarted()
 {
@@ -32,7 +32,7 @@ void InvulCar::InitInvul()
                     myMesh.push_back({*mesh, nullptr, nullptr});
     };
     add(Owner().Find("bodyRotPoint"));
-    for (const Ref<WheelPower>& wheel : cs->Wheels) // after a death they are still on their way back
+    for (const Ref<WheelPower>& wheel : cs->Wheels) // after a respawn they are not attached yet
         if (wheel)
             add(wheel->visualModel.Get());
     myLights.clear();
@@ -50,7 +50,7 @@ void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)
     isNetworkProblems = networkProblem;
     StopRoutines();
     cs = Owner().Get<CarScript>();
-    if (!isOnInvul) // else some of them are hidden
+    if (!isOnInvul) // otherwise some meshes are hidden and would be missed
         InitInvul();
     DropEffect();
     lifeTimeRoutine = StartRoutine(Lifeime(seconds, effect));
@@ -117,7 +117,7 @@ void InvulCar::SwitchMeshSolid(bool solid)
     {
         if (!each.mesh)
             continue;
-        if (isFaint && each.mesh->SharedMaterial() == each.faint) // else it was painted meanwhile
+        if (isFaint && each.mesh->SharedMaterial() == each.faint) // otherwise the car has been repainted
             each.mesh->SetSharedMaterial(each.solid);
         if (solid)
             continue;

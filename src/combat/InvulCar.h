@@ -7,8 +7,8 @@ class Model;
 class Visible;
 struct Material;
 
-// A car that nobody can hurt: blinking after it came back, or hidden by its stealth. It lasts on while another car is
-// close, so that none of them ends up inside the other.
+// Makes a car invulnerable: blinking after a respawn, or invisible during stealth. The effect is extended while another
+// car is close, so that the two don't end up inside each other.
 class InvulCar : public Component
 {
 public:
@@ -22,17 +22,17 @@ public:
 
     void StartInvul(float seconds, Effect effect, bool networkProblem = false);
     void ForceStopInvul();
-    bool CheckAroudSituation() const; // another car is close
+    bool CheckAroudSituation() const; // returns whether another car is close
     void SwitchMeshEnable(bool shown);
-    void SwitchMeshSolid(bool solid); // or see-through: a driver must never lose sight of his car
-    // Moves what lies on one of the given layers, and leaves alone what has flown off.
+    void SwitchMeshSolid(bool solid); // false: semi-transparent, so that drivers can still see their car
+    // Moves all objects that are on one of the `from` layers to `layer`, except parts that have come off.
     static void SetLayerRecursively(Object& tree, int layer, LayerMask from);
 
 private:
     void OnStarted() override;
     Routine Lifeime(float seconds, Effect effect);
     Routine MeshAnimator(float interval);
-    void InitInvul(); // gathers what blinks or hides
+    void InitInvul();
     void DropEffect();
 
     bool isInvulEffect = false, isNetworkProblems = false;
@@ -41,9 +41,9 @@ private:
     struct Blinking
     {
         Ref<Model> mesh;
-        std::shared_ptr<Material> solid, faint; // what it wears by turns
+        std::shared_ptr<Material> solid, faint; // normal and semi-transparent
     };
-    std::vector<Blinking> myMesh;       // that blink or hide
-    std::vector<Ref<Visible>> myLights; // on the ground, and its shadow: they only hide
-    bool isFaint = false;               // the meshes are see-through now
+    std::vector<Blinking> myMesh;
+    std::vector<Ref<Visible>> myLights; // light beam and shadow: they hide, but don't blink
+    bool isFaint = false;
 };

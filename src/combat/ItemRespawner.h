@@ -4,19 +4,19 @@
 
 class PowerUpAbility;
 
-// Places orbs, one after the other.
+// Spawns power-up orbs at its position, one at a time.
 class ItemRespawner : public Component
 {
 public:
     struct SpawnItem
     {
         PowerUpType powerUpType = PowerUpType::Fire;
-        float probability = 1; // weight
+        float probability = 1; // relative weight
     };
     std::vector<SpawnItem> items;
 
-    void Consumed();        // its orb was taken
-    void ReloadRespawner(); // if its orb has gone another way
+    void Consumed();        // called when its orb has been picked up
+    void ReloadRespawner(); // spawns a new orb if the last one disappeared in another way
 
 private:
     void OnStarted() override;

@@ -9,7 +9,7 @@
 #include "vehicle/CarScript.h"
 #include <limits>
 
-static constexpr float WaterDelay = 1.5f; // seconds that a car sinks
+static constexpr float WaterDelay = 1.5f; // seconds until a sinking car dies
 
 void KillAllCollider::OnTriggerEntered(const Trigger& entry)
 {

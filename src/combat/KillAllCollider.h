@@ -3,12 +3,13 @@
 
 class DamagerRootNode;
 
-// Whoever drives into it is dead: at once, or in water after sinking for a moment. With neither flag, defences help.
+// Kills every car that enters: at once with `deepDeath`, or after sinking for a moment with `water`. With neither flag,
+// invulnerable cars survive.
 class KillAllCollider : public Component
 {
 public:
     bool water = false, deepDeath = false;
-    Ref<DamagerRootNode> me; // the car that carries it, which it spares
+    Ref<DamagerRootNode> me; // car that this collider belongs to; never killed
 
 private:
     void OnTriggerEntered(const Trigger& entry) override;

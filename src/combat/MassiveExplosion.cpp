@@ -73,7 +73,8 @@ void MassiveExplosion::Hurt(Body& body) const
         return;
     Driver* const driver = model->car() ? model->car()->GetDriver() : nullptr;
     int blamed = owner;
-    if (damageType == DamageType::meteorit) // falls from the sky: whoever stands there is to blame, and things are not
+    // Meteorites have no owner: the driver who is hit gets the blame, and other objects take no damage.
+    if (damageType == DamageType::meteorit)
     {
         if (!driver)
             return;

@@ -6,19 +6,19 @@
 class Body;
 class Collider;
 
-// A blast that throws and hurts whatever is within its trigger, each body once. It can go off again.
+// Explosion that pushes and damages every body in its trigger, each one once. Reusable.
 class MassiveExplosion : public Component
 {
 public:
     float damage = 0;
     float velocityPower = 0;  // m/s
     Ref<Object> craterObject; // optional
-    int owner = -1;           // participant
+    int owner = -1;           // participant who gets the credit, or -1
     DamageType damageType = DamageType::barrel;
 
-    void InitThis(); // once; before its first use at the latest
+    void InitThis(); // finds the collider; called automatically, repeated calls do nothing
     void Explose(bool withEffect);
-    // Lays a crater onto the ground below, and leaves it there. Hidden where there is none within 3 m.
+    // Puts a crater on the ground and leaves it there. Does nothing if there is no ground within 3 m below.
     static void CreateCrator(Object* crater, Vector3 below);
 
 private:
@@ -28,5 +28,5 @@ private:
     Routine DelayDisable();
     static constexpr float explosionLifeTime = 1; // seconds
     Ref<Collider> myCollider;
-    std::vector<Ref<Body>> whiteSet; // those that it has thrown
+    std::vector<Ref<Body>> whiteSet; // bodies that were already hit
 };

@@ -15,9 +15,10 @@
 #include "vehicle/CarScript.h"
 
 static constexpr float OutOfTheWay = -1000; // height of the pool
-static constexpr float FarBelow = -100000;  // where one of each kind is shown once, so that nothing loads in play
-static constexpr float WarmUpTime = 1;      // seconds
-static constexpr float ExplosionTime = 6, SparkTime = 3, ScrapeTime = 1, NitroTime = 2; // seconds an effect is shown
+// Height at which one object of each category is shown at the start, so that nothing has to be loaded during play.
+static constexpr float FarBelow = -100000;
+static constexpr float WarmUpTime = 1;                                                  // seconds
+static constexpr float ExplosionTime = 6, SparkTime = 3, ScrapeTime = 1, NitroTime = 2; // seconds until effects hide
 
 ObjectCache& ObjectCache::instance()
 {
@@ -87,7 +88,7 @@ Routine ObjectCache::WarmUp()
         if (!category->massive.empty())
             shown.emplace_back(category->Get(Up * FarBelow));
     co_yield Seconds(WarmUpTime);
-    for (const Ref<ObjectCacheItem>& item : shown) // orbs and mines do not go by themselves
+    for (const Ref<ObjectCacheItem>& item : shown) // orbs and mines don't hide automatically
         if (item && item->Owner().Position().y < FarBelow / 2)
             item->OCHide();
 }
@@ -108,7 +109,7 @@ int ObjectCache::CountLost() const
     return lost;
 }
 
-// --- one kind of object
+// --- categories
 
 void ObjectCache::ObjectCategory::InitObjects(int id, Object& pool)
 {
@@ -142,7 +143,7 @@ ObjectCacheItem* ObjectCache::ObjectCategory::Get(Vector3 position, const Quater
     currentItem = (currentItem + 1) % int(massive.size());
     lastSpawned = item;
     if (!item)
-        return nullptr; // it went down with a car that left the round
+        return nullptr; // destroyed together with a car that left the round
     item->Owner().SetPose(position, rotation);
     item->OCShow();
     return item;
@@ -195,7 +196,7 @@ std::vector<Object*> ObjectCache::CachedObjectUnusedOnly::GetAliveItems() const
     return alive;
 }
 
-// --- what is handed out
+// --- access to the pool
 
 static Object* Shown(ObjectCacheItem* item, float seconds = 0)
 {

@@ -1,7 +1,7 @@
 #pragma once
-// Every effect, projectile, mine and orb of a round comes from here, so that nothing is made while cars drive. A
-// category hands out its copies in a ring: when all are shown, the oldest begins anew. Places are in the world; an item
-// with a parent moves along.
+// Pool of all effects, projectiles, mines and orbs of a round. They are created in advance, so that nothing has to be
+// instantiated during play. When all objects of a category are in use, the oldest one is reused. Positions are in world
+// space; an object with a parent moves along with it.
 #include "combat/ObjectCacheItem.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemObj.h"
@@ -12,9 +12,9 @@ enum class OnDestroyEffectType;
 class ObjectCache : public Component
 {
 public:
-    static ObjectCache& instance(); // one for each level, made on first use
+    static ObjectCache& instance(); // one per level, created on first use
 
-    // --- projectiles and what they leave
+    // --- projectiles, mines, shields and orbs
     static Object* Rocket(Vector3 position);
     static Object* Tesla(Vector3 position);
     static Object* Mine(Vector3 position);
@@ -23,11 +23,12 @@ public:
     static Object* Gatling(Vector3 position);
     static Object* NitroIvul(Object& parent);
     static Object* ShieldEffect(Vector3 position);
-    static Object* AbilityOrb(PowerUpType type, Vector3 position); // none when all are on the map
+    static Object* AbilityOrb(PowerUpType type, Vector3 position); // null if all orbs are in use
     static void HideBullets();
 
-    // --- effects; they hide by themselves
-    static Object* Explosion(Vector3 position); // these four shake the camera
+    // --- effects, hidden automatically when they end
+    // The four explosions shake the camera.
+    static Object* Explosion(Vector3 position);
     static Object* ExplosionFootballGoal(Vector3 position);
     static Object* ExplosionMineSplash(Vector3 position);
     static Object* TeslaExplosion(Vector3 position);
@@ -37,7 +38,8 @@ public:
     static Object* GatlingSpark(Vector3 position);
     static Object* TakeWeapons(Vector3 position);
     static Object* WaterDeath(Vector3 position);
-    static Object* CollisionSparkleMetal(Vector3 position, const Quaternion& rotation); // these five only on screen
+    // Collision sparks are only created if they are on screen; otherwise these five return null.
+    static Object* CollisionSparkleMetal(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleBarrel(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleTire(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleWood(Vector3 position, const Quaternion& rotation);
@@ -47,17 +49,17 @@ public:
     static ObjectCacheItem* BoosterDefence(CarScript& car);
     static ObjectCacheItem* GatlingEffect(Object& parent);
     static ObjectCacheItem* TeslaLinkEffect(Object& from, Object& to);
-    static ObjectCacheItem* CarRespawnTimer(Object& parent);         // the dial over the player's wreck
-    static Object* ScoreTitle(Object& parent, int score, int bonus); // counts up over a car
+    static ObjectCacheItem* CarRespawnTimer(Object& parent);
+    static Object* ScoreTitle(Object& parent, int score, int bonus);
 
-    // --- one kind of object
+    // --- categories
     class ObjectCategory
     {
     public:
         virtual ~ObjectCategory() = default;
         Ref<Object> prefab;    // template
-        int count = 10;        // so many can be seen at once
-        bool isBullet = false; // HideBullets takes it away
+        int count = 10;        // size of the pool
+        bool isBullet = false; // hidden by HideBullets
         int categoryID = -1;
 
         virtual ObjectCacheItem* Get(Vector3 position = Vector3(0), const Quaternion& rotation = NoTurn);
@@ -73,14 +75,14 @@ public:
         int currentItem = 0;
         Ref<ObjectCacheItem> lastSpawned;
     };
-    class CachedObjectUnusedOnly : public ObjectCategory // gives none while all are shown
+    class CachedObjectUnusedOnly : public ObjectCategory // returns null if all are in use
     {
     public:
         ObjectCacheItem* Get(Vector3 position, const Quaternion& rotation) override;
         std::vector<Object*> GetAliveItems() const;
     };
     ObjectCategory* CategoryByCatID(int id) const; // ids are the same on all devices
-    int CountLost() const;                         // items that something else has destroyed; there should be none
+    int CountLost() const;                         // objects that were destroyed by mistake; should be 0
 
     // In the order of their ids.
     ObjectCategory explosion, explosionFootballGoal, explosionMineSplash, gatlingSpark, takeWeapons, waterDeath,
@@ -96,6 +98,6 @@ private:
     std::vector<ObjectCategory*> Categories();
     Routine WarmUp();
     std::vector<ObjectCategory*> catByIDdisct;
-    int categoryIDholder = 0; // the next id
+    int categoryIDholder = 0; // next id
     static inline Ref<ObjectCache> _instance;
 };

@@ -18,7 +18,7 @@
 
 static constexpr float OutOfReach = std::numeric_limits<float>::max();
 static constexpr float LongestFlight = 0.5f; // seconds
-static constexpr float FadingTime = 1;       // seconds, of the trail
+static constexpr float FadingTime = 1;       // seconds until the trail has faded
 
 static float RoundTime()
 {
@@ -63,7 +63,7 @@ float ObjectCacheBullet::GetDistanceTo(const Object& from, Vector3 point)
     return GetDistanceTo(from, point, Constants::instance().RocketAngle);
 }
 
-// Nobody aims at somebody who does not know this kind of round yet.
+// Players who are new to this type of round are not targeted.
 static bool IsSpared(const Object& car)
 {
     const RoundView& round = RoundView::Now();
@@ -78,7 +78,7 @@ ObjectCacheBullet::Aim ObjectCacheBullet::FindTarget(const Object& from, bool ra
 {
     const Constants& constants = Constants::instance();
     float best = OutOfReach;
-    std::vector<Object*> nearer; // each one nearer than all before it
+    std::vector<Object*> nearer; // each one closer than the one before
     for (Object* candidate : PotentionalTargets(from))
     {
         if (candidate == &from || IsSpared(*candidate))
@@ -124,7 +124,7 @@ float ObjectCacheBullet::TimeToHit(Vector3 shooter, Vector3 target, Vector3 velo
 
 void ObjectCacheBullet::OCShow()
 {
-    StopRoutines(); // of its last flight
+    StopRoutines(); // from the previous flight
     Owner().SetActive(true);
     isBulletAlive = true;
     rocketModel->SetActive(true);
@@ -149,7 +149,7 @@ void ObjectCacheBullet::Launch(const std::string& text, const Object& from, floa
     if (!use || !shooter)
         return OCHide();
     SetExplosionPush(use->push);
-    damageToAssign = std::min(use->damage, mostDamage); // another game may tell anything
+    damageToAssign = std::min(use->damage, mostDamage); // a remote client can send any value
     timeOfStart = RoundTime();
     timeForExplosion = std::min(use->hitTime, timeOfStart + LongestFlight);
 
@@ -161,7 +161,7 @@ void ObjectCacheBullet::Launch(const std::string& text, const Object& from, floa
     LaunchSparkle();
 }
 
-static Vector3 Middle(const Object& target) // of a car; its place is on the ground
+static Vector3 Middle(const Object& target) // centre of a car, whose origin is on the ground
 {
     return target.Position() + Up * 0.7f;
 }
@@ -202,11 +202,11 @@ void ObjectCacheBullet::OnFrame()
         End();
 }
 
-// It homes in on where the target is now, and what is left of the way shrinks with time.
+// Follows the target's current position. The remaining distance depends only on the time.
 void ObjectCacheBullet::FlyToTarget()
 {
     if ((targetCar && targetCar->isDestroyed) || !RoundView::Now().IsPlay())
-        return End(); // somebody else was faster, or play is over and its clock stands
+        return End(); // already killed by another hit, or play is over and its clock has stopped
     const float length = timeForExplosion - timeOfStart;
     const float share = length > 0 ? Clamp01((RoundTime() - timeOfStart) / length) : 1;
     Owner().SetRotation(LookAlong(Middle(*target) - Owner().Position()));
@@ -249,7 +249,7 @@ void ObjectCacheBullet::ExplosionPush()
 
 void ObjectCacheBullet::End()
 {
-    isBulletAlive = false; // at once: it hits only once
+    isBulletAlive = false; // right away, so that it hits only once
     StartRoutine(PostHitWait());
 }
 
@@ -268,7 +268,7 @@ void ObjectCacheBullet::DetachParticles()
         fire->StopTree();
 }
 
-// --- the rocket
+// --- rocket
 
 ObjectCacheBullet::Aim Rocket::FindTarget(const Object& from)
 {

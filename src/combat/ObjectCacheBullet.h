@@ -5,29 +5,30 @@
 
 class Particles;
 
-// What a weapon fires. It chose its target as it was fired, and flies as a function of the round's clock, so that all
-// devices see it hit at the same moment. Without a target it flies straight on and is gone.
+// Base of all projectiles. The target is chosen before the launch, and the flight depends only on the round's clock, so
+// that the hit happens at the same moment on all devices. Without a target, the projectile flies straight ahead until
+// its time is up.
 class ObjectCacheBullet : public ObjectCacheNetItem
 {
 public:
     static constexpr int TARGET_NULL = -1, TARGET_BALL = -2;
-    Ref<Object> rocketModel; // hidden at the hit, while the trail fades
-    Ref<Particles> fire;     // the trail
-    Ref<Driver> driverOwner; // who fired it
+    Ref<Object> rocketModel; // hidden on impact, while the trail fades
+    Ref<Particles> fire;     // trail
+    Ref<Driver> driverOwner;
 
     // --- aiming
     struct Aim
     {
-        Ref<Object> target;      // a car, or the ball; none
-        int index = TARGET_NULL; // participant
-        float time = -1;         // seconds of flight
+        Ref<Object> target;      // car or ball, null if there is no target
+        int index = TARGET_NULL; // participant index
+        float time = -1;         // flight time in seconds
     };
-    static Aim FindTarget(const Object& from, bool random, int angle); // degrees to each side
+    static Aim FindTarget(const Object& from, bool random, int angle); // angle: degrees to each side
     static std::vector<Object*> PotentionalTargets(const Object& from);
-    static float GetDistanceTo(const Object& from, Vector3 point, int angle); // squared; the largest float beside it
-    static float GetDistanceTo(const Object& from, Vector3 point);            // within the angle of rockets
+    static float GetDistanceTo(const Object& from, Vector3 point, int angle); // squared; max. float outside the angle
+    static float GetDistanceTo(const Object& from, Vector3 point);            // uses the angle of rockets
     static float TimeToHit(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float longest);
-    // Something that flies straight at where the target will be has passed it by then.
+    // Returns whether a projectile aimed at the target's future position has passed it after `time` seconds.
     static bool IsOverFlight(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float time);
 
     virtual void Launch(const std::string& text, const Object& from, float mostDamage);
@@ -44,7 +45,7 @@ protected:
     virtual void HitTarget();
     virtual void DetachParticles();
 
-    Ref<CarScript> targetCar; // none for the ball
+    Ref<CarScript> targetCar; // null if the target is the ball
     Ref<Object> target;
     Vector3 positionOnStart{0};
     float damageToAssign = 0;
@@ -55,13 +56,13 @@ private:
     void End();
     Routine PostHitWait();
     void SetExplosionPush(int code);
-    void ExplosionPush(); // of the target
+    void ExplosionPush();
     void SetLerpPos(float share);
 
     bool isBulletAlive = true;
-    float lifeTime = 0;         // seconds, of a straight flight
-    Vector3 nonTargetNormal{0}; // m/s
-    Vector3 explosPush{0};      // m/s, for the target
+    float lifeTime = 0;         // seconds left, without a target
+    Vector3 nonTargetNormal{0}; // velocity without a target, m/s
+    Vector3 explosPush{0};      // m/s, applied to the target
     float timeOfStart = 0, timeForExplosion = 0, distanceOnStart = 0;
 };
 

@@ -5,7 +5,7 @@
 #include "engine/physics/Body.h"
 #include "engine/sound/AudioSource.h"
 
-// --- a plain effect
+// --- plain effects
 
 void SimpleCachedObject::OCBorn()
 {
@@ -20,7 +20,7 @@ void SimpleCachedObject::SaveLocalVars()
 
 void SimpleCachedObject::OCShow()
 {
-    OCHide(); // what still runs ends, and begins anew
+    OCHide(); // ends the previous use
     Owner().SetActive(true);
     if (_audio)
         _audio->Play();
@@ -32,7 +32,7 @@ void SimpleCachedObject::OCHide()
     Owner().SetParent(&ObjectCache::instance().Owner());
 }
 
-// What it hung on was hidden: its time ends there, and it must not begin anew when that comes back.
+// The parent was hidden. The effect ends here, and must not restart when the parent is shown again.
 void SimpleCachedObject::OnDisabled()
 {
     if (Owner().IsSwitchedOn())
@@ -55,7 +55,7 @@ Routine SimpleCachedObject::Autohide(float seconds)
     OCHide();
 }
 
-// --- one that counts its own time
+// --- effects with their own countdown
 
 void SimpleNetCachedObject::OCShow()
 {
@@ -76,7 +76,7 @@ void SimpleNetCachedObject::OnFrame()
         OCHide();
 }
 
-// --- the same object on every device
+// --- objects that exist on every device
 
 void ObjectCacheNetItem::OCBorn()
 {

@@ -4,13 +4,13 @@
 class AudioSource;
 class Body;
 
-// What every object of the pool carries: how it comes out and goes back.
+// Base component of all pooled objects. Defines what happens when they are taken from the pool and returned to it.
 class ObjectCacheItem : public Component
 {
 public:
-    virtual void OCBorn() = 0; // once, after it was made
-    virtual void OCShow() = 0; // handed out; also when it is shown already: begins anew
-    virtual void OCHide() = 0; // back into the pool
+    virtual void OCBorn() = 0; // called once, after creation
+    virtual void OCShow() = 0; // called when taken from the pool; restarts the object if it is still in use
+    virtual void OCHide() = 0; // returns the object to the pool
     Object& MyGameObject() const { return Owner(); }
     virtual void SetAutohideTime(float seconds) = 0;
     int GetCategoryID() const { return _catID; }
@@ -20,7 +20,7 @@ private:
     int _catID = -1;
 };
 
-// A plain effect. The pool adds one to templates without an item.
+// Plain effect. The pool adds this component to templates that have no ObjectCacheItem.
 class SimpleCachedObject : public ObjectCacheItem
 {
 public:
@@ -38,8 +38,8 @@ private:
     Routine Autohide(float seconds);
 };
 
-// One without sound that counts its own time: pausing its object pauses it.
-class SimpleNetCachedObject : public ObjectCacheItem // placed by nobody
+// Effect without sound that counts down by itself, so that deactivating the object pauses the countdown.
+class SimpleNetCachedObject : public ObjectCacheItem // not used in any scene
 {
 public:
     void OCBorn() override { OCHide(); }
@@ -49,20 +49,20 @@ public:
 
 private:
     void OnFrame() override;
-    float _autohideTime = -1; // seconds left; below 0: stays
+    float _autohideTime = -1; // seconds left; negative: stays visible
 };
 
-// One that is the same object on every device of an online round.
+// Pooled object that exists on every device of an online round, with the same indexes.
 class ObjectCacheNetItem : public ObjectCacheItem
 {
 public:
     void OCBorn() override;
     void OCShow() override {}
     void OCHide() override {}
-    void SetAutohideTime(float seconds) override; // 0: stays
+    void SetAutohideTime(float seconds) override; // 0: stays visible
     virtual void ReciveNetMessage(const std::string& /*message*/) {}
 
-    void SetPlayerAndObjectIndexes(int owner, int object); // the owner's place among the players, and his car's count
+    void SetPlayerAndObjectIndexes(int owner, int object); // owner: participant index; object: from abstractIndex
     int GetPlayerOwnerIndex() const { return playerOwner; }
     int netIndex() const { return objectIndex + 1000 * playerOwner; }
     bool IsThisObjectWithPlayerAndObjIndexes(int owner, int object) const;

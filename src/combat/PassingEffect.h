@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// For effects that are made where they are needed: gone after a moment.
+// Destroys its object after a while. For effects that don't come from the pool.
 class PassingEffect : public Component
 {
 public:

@@ -18,7 +18,7 @@ static CarScript* LivingCar(const Body* body)
     return car && !car->isDestroyed ? car : nullptr;
 }
 
-// --- an orb
+// --- orb
 
 void PowerUpAbility::OCShow()
 {
@@ -55,14 +55,15 @@ void PowerUpAbility::ReciveNetMessage(const std::string&)
     OCHide();
 }
 
-// --- nitro
+// --- nitro bottle
 
 void PowerUpNitro::OnTriggerEntered(const Trigger& entry)
 {
     CarScript* const car = LivingCar(entry.body);
     if (!car || !Damage::IsDecidedBy(car))
         return;
-    const ShopPowerUp& nitro = Library::instance().shop_PowerUpBuff.front(); // as strong as a new one
+    // A bottle is as strong as the first nitro at level 0.
+    const ShopPowerUp& nitro = Library::instance().shop_PowerUpBuff.front();
     PowerUpsManager::AddEffects::ApplyNitro(*car, nitro.ProfileAtLevel(0).ability);
     if (car->localAudio)
         car->localAudio->Say("pick_nitro");

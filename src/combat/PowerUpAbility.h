@@ -6,17 +6,17 @@
 
 class ItemRespawner;
 
-// An orb on the road: a charge for one of the three power-ups.
+// Orb on the road that charges one of the car's three power-ups.
 class PowerUpAbility : public ObjectCacheNetItem
 {
 public:
     PowerUpType ability = PowerUpType::Fire;
-    Ref<ItemRespawner> myRespawner; // that placed it
-    Signal<> onPickUp;              // once: its handlers go with it
+    Ref<ItemRespawner> myRespawner; // spawned this orb
+    Signal<> onPickUp;              // cleared when the orb is hidden
 
     void OCShow() override;
     void OCHide() override;
-    void SetAutohideTime(float) override {} // it stays until somebody takes it
+    void SetAutohideTime(float) override {} // stays until it is picked up
     void ReciveNetMessage(const std::string& message) override;
 
 private:
@@ -24,7 +24,7 @@ private:
     bool _used = false;
 };
 
-// A bottle of nitro; each can be taken once.
+// Bottle of nitro. Disappears when picked up.
 class PowerUpNitro : public Component
 {
     void OnTriggerEntered(const Trigger& entry) override;

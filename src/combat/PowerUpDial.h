@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// What a power-up shows of itself to the player at this device. The HUD has one for each slot.
+// Shows the state of a power-up to the local player. The HUD has one per slot.
 class PowerUpDial : public Component
 {
 public:
     virtual void SetCount(int count) = 0;
-    virtual void SetReloadState(float loaded) = 0; // 1: ready
-    virtual void Click() = 0;                      // a charge came in
-    virtual void Refuse() = 0;                     // pressed while it is empty or loads
+    virtual void SetReloadState(float loaded) = 0; // 0 to 1, 1 is ready
+    virtual void Click() = 0;                      // called when a charge was added
+    virtual void Refuse() = 0; // called when the player tries to use it without a charge or during the cooldown
 };

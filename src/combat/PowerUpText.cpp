@@ -22,7 +22,7 @@ namespace
 {
 using Manager = PowerUpsManager;
 
-// Takes the fields one after the other, and remembers whether all were good.
+// Parses the fields one by one and records whether all were valid.
 class Fields
 {
 public:

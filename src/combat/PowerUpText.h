@@ -1,29 +1,29 @@
 #pragma once
-// The short texts from which every device shows the same use of a power-up. They come from peers, too: a text that is
-// not exactly as it should be is no use at all.
+// Short texts that describe the use of a power-up, so that every device can show the same effect. They also come from
+// remote clients: a text that doesn't match the format exactly is rejected.
 #include "engine/maths/Maths.h"
 #include <optional>
 #include <string>
 #include <vector>
 
-struct FireUse // one shot
+struct FireUse // a shot
 {
-    int target = -1;    // participant, or -1 none, -2 the ball
-    int push = 0;       // three random bytes
-    float damage = 0;   // for the target
-    float hitTime = -1; // on the round's clock
+    int target = -1; // participant index, -1 for none, -2 for the ball
+    int push = 0;    // three random bytes, one for each axis
+    float damage = 0;
+    float hitTime = -1; // round time in seconds
 
     std::string Text() const;
     static std::optional<FireUse> Read(const std::string& text);
 };
 
-struct DropUse // something left behind
+struct DropUse // a mine or puddle
 {
-    int owner = -1; // participant
-    int object = 0; // of the owner's car, a running number
+    int owner = -1; // participant index
+    int object = 0; // number given by the owner's car
     Vector3 place{0};
     float lifeTime = 0; // seconds
-    float value = 0;    // a mine's damage; the seconds that oil works
+    float value = 0;    // damage of a mine, or seconds that a puddle affects a car
 
     std::string Text() const;
     static std::optional<DropUse> Read(const std::string& text);
@@ -31,5 +31,5 @@ struct DropUse // something left behind
 
 namespace PowerUpText
 {
-std::string Number(float value); // up to seven digits, never with an exponent
+std::string Number(float value); // up to seven significant digits, no exponent
 }

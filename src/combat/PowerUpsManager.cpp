@@ -14,7 +14,7 @@
 #include "vehicle/CarSoundsManager.h"
 #include <span>
 
-// ------------------------------------------------------------------------------------------------------------ one slot
+// --- single power-up
 void PowerUpsManager::PowerUp::InitWithData(const ShopPowerUp& item, int level)
 {
     index = item.index;
@@ -90,7 +90,7 @@ void PowerUpsManager::PowerUp::Update()
     UpdateButtonFillState();
 }
 
-// --------------------------------------------------------------------------------------------------- all three of them
+// --- all three slots
 namespace
 {
 using Manager = PowerUpsManager;
@@ -101,7 +101,7 @@ std::unique_ptr<Manager::PowerUp> New()
     return std::make_unique<Kind>();
 }
 
-// By the place in the catalogue's list; whatever follows is of the last kind.
+// In the order of the shop's lists. Items beyond the end use the last type.
 constexpr Maker Fired[] = {New<Manager::RocketAbil>, New<Manager::TeslaAbil>, New<Manager::GatlingGun>,
                            New<Manager::Gudok>};
 constexpr Maker Dropped[] = {New<Manager::MineCommon>, New<Manager::OilPuddle>, New<Manager::SlowPuddle>,
@@ -136,7 +136,7 @@ void PowerUpsManager::ClearPowerUps(Driver& owner)
                                                      &library.shop_PowerUpBuff};
     for (std::size_t slot = 0; slot < Count; ++slot)
     {
-        const int index = powUpsIndexes[slot]; // of other players, who may know more kinds
+        const int index = powUpsIndexes[slot]; // remote players may have items that this version doesn't know
         const bool isKnown = index >= 0 && index < int(lists[slot]->size());
         powerups[slot] = GetPowerUp(lists[slot]->at(isKnown ? std::size_t(index) : 0), powUpsLevels[slot]);
         powerups[slot]->myDriver = &owner;

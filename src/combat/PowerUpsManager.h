@@ -8,8 +8,8 @@ class PowerUpDial;
 class CarScript;
 class Driver;
 
-// A participant's three power-ups: one that is fired, one that is dropped, one for the own car. Each use makes a short
-// text (target, damage, place, time) from which every device shows the same thing.
+// The three power-ups of a participant: one to fire, one to drop, one that helps the driver's own car. Each use creates
+// a short text (target, damage, position, time), from which all devices show the same effect.
 class PowerUpsManager
 {
 public:
@@ -21,18 +21,18 @@ public:
     class PowerUp : public Referable
     {
     public:
-        Driver* myDriver = nullptr; // the owner, who owns this too
-        int index = 0;              // in the catalogue's list of its kind
+        Driver* myDriver = nullptr; // owner of this object
+        int index = 0;              // in the shop's list for its slot
         std::string icon;
-        float count = 1; // charges left
+        float count = 1; // charges
         int maxCount = 1;
         float cooldown = 0;      // seconds
-        float delay = 0;         // of the cooldown, left
-        bool waitEnd = false;    // an effect lasts; the cooldown stands until it ends
-        float boosterBonus = 0;  // share by which every cooldown is shortened
-        Ref<PowerUpDial> button; // of the player at this device
+        float delay = 0;         // seconds left of the cooldown
+        bool waitEnd = false;    // an effect is active; the cooldown waits for its end
+        float boosterBonus = 0;  // share by which a booster shortens the cooldown
+        Ref<PowerUpDial> button; // in the local player's HUD, null for other drivers
 
-        virtual void ActionBreak() { waitEnd = false; } // ends a lasting effect
+        virtual void ActionBreak() { waitEnd = false; } // ends an active effect early
         virtual float CalculateDamageToSend(float damage) const { return damage; }
         virtual void Update();
         virtual std::string AbilityParams(CarScript& car);
@@ -40,42 +40,42 @@ public:
         void Action(CarScript& car, const std::string& text) { Action(car, std::vector{text}); }
         virtual void Action(CarScript& car, const std::vector<std::string>& texts);
         virtual void InitWithData(const ShopPowerUp& item, int level);
-        virtual int Shots() const { return 1; } // of one charge
+        virtual int Shots() const { return 1; } // per charge
 
-        std::string TryFire(CarScript& car); // the text of this use, or kUnavaible
-        void DropReload();                   // the cooldown begins anew
-        void Reload();                       // one charge
-        void ReloadEffect();                 // on the button
+        std::string TryFire(CarScript& car); // returns the text for Action, or kUnavaible
+        void DropReload();                   // restarts the cooldown
+        void Reload();                       // adds a charge
+        void ReloadEffect();                 // updates the button after a new charge
         void UpdateButtonFillState();
 
     private:
-        void SayToPlayer(const char* sound) const; // only if he is at this device
+        void SayToPlayer(const char* sound) const; // only for the local player
     };
 
     PowerUpsManager(int fire, int drop, int buff, int fireLevel, int dropLevel, int buffLevel, Driver& owner);
     ~PowerUpsManager();
-    void ClearPowerUps(Driver& owner); // fresh ones
+    void ClearPowerUps(Driver& owner); // creates new power-ups
     static std::unique_ptr<PowerUp> GetPowerUp(const ShopPowerUp& item, int level);
 
-    std::array<std::unique_ptr<PowerUp>, Count> powerups; // by PowerUpType
+    std::array<std::unique_ptr<PowerUp>, Count> powerups; // indexed by PowerUpType
     std::array<int, Count> powUpsIndexes, powUpsLevels;
 
-    void Update(); // each frame of play
+    void Update(); // call once per frame during play
     void UpdateButtonsFillState();
     void SetAbilButton(int slot, Ref<PowerUpDial> button);
-    void ReloadAbility(int slot); // one charge, up to the limit
+    void ReloadAbility(int slot); // adds a charge, up to the maximum
     void ReloadAbilityToMax(int slot);
-    void RefreshReload(); // every cooldown begins anew, without the booster's share
+    void RefreshReload(); // restarts all cooldowns, ignoring the booster
     bool IsCanReload(int slot) const;
     bool IsCanUseAbility(int slot) const;
 
-    // The kinds. Fired:
+    // Power-ups to fire
     class PowerUpFire;
     class RocketAbil;
     class TeslaAbil;
     class GatlingGun;
     class Gudok;
-    // dropped:
+    // Power-ups to drop
     class PowerUpMineBasic;
     class MineCommon;
     class MineSplash;
@@ -85,7 +85,7 @@ public:
     class SlowPuddle;
     class Splash;
     class RageAbil;
-    // for the own car:
+    // Power-ups for the driver's own car
     struct AddEffects;
     class PowerUpContinous;
     class Nitro;

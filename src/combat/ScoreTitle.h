@@ -4,7 +4,7 @@
 class AnimationPlayer;
 class Text;
 
-// "+50" over the player's car: the score first, then the bonus is counted in.
+// Shows the score above the player's car, such as "+50". After a moment it counts up by the bonus.
 class ScoreTitle : public SimpleCachedObject
 {
 public:
@@ -17,6 +17,6 @@ public:
     void OCHide() override;
 
 private:
-    void OnLateFrame() override; // stays upright over a car that turns
+    void OnLateFrame() override; // stays upright when the car turns
     Routine CountUp(int score, int bonusScore);
 };

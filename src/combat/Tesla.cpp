@@ -10,7 +10,7 @@
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float JumpShare = 0.25f; // of the damage
+static constexpr float JumpShare = 0.25f; // share of the damage
 
 void Tesla::OCHide()
 {
@@ -35,7 +35,7 @@ void Tesla::HitTarget()
     CarScript* const shooter = driverOwner ? driverOwner->currentCar.Get() : nullptr;
     if (!shooter || !Damage::IsDecidedBy(shooter))
         return;
-    const Ref<Object> center = target; // the hit may have been its end
+    const Ref<Object> center = target; // the hit may destroy the target
     for (Object* other : ObjectCacheBullet::PotentionalTargets(shooter->Owner()))
     {
         DamagerRootNode* const health = other->Get<DamagerRootNode>();
@@ -52,7 +52,7 @@ Tesla::Victim Tesla::FindTarget(const Object& from, const CarScript& ownerCar, c
                                 bool isRebound)
 {
     const Constants& constants = Constants::instance();
-    const int angle = isRebound ? 400 : 45; // degrees to each side
+    const int angle = isRebound ? 400 : 45; // degrees to each side; 400 is any direction
     float best = isRebound ? constants.TeslaDistance : constants.RocketDistance;
     Victim victim;
     const std::vector<Object*> candidates = PotentionalTargets(from);
@@ -79,7 +79,7 @@ void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* hea
         Damage::SendDamage(damage, owner, *health, DamageType::tesla);
 }
 
-static Object& Anchor(Object& thing) // above the ground
+static Object& Anchor(Object& thing) // end of the lightning, above the ground if possible
 {
     const CarScript* const car = thing.Get<CarScript>();
     return car && car->locWeapon ? *car->locWeapon : thing;

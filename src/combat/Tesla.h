@@ -4,18 +4,19 @@
 class Bolt;
 class DamagerRootNode;
 
-// A ball of lightning. From its target it jumps to every other car close by, with a quarter of its damage.
+// Ball lightning. When it hits, it jumps to all other cars nearby with a quarter of its damage.
 class Tesla : public ObjectCacheBullet
 {
 public:
-    // One jump: what is seen of it, and its damage. The end may be the ball, which has no health.
+    // A single jump: shows the effect and applies the damage. `to` can be the ball, then `health` is null.
     static void SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* health, int owner, float damage);
 
-    // Whom a bolt at `from` reaches next, for chains of more than one jump. Places are among the potential targets;
-    // those in `used` were hit before. A rebound goes to any side, a shot only ahead.
+    // Result of FindTarget, which finds the next target for a bolt at `from`, for chains of more than one jump. `place`
+    // is an index into PotentionalTargets, `used` lists those already hit. A rebound can go in any direction, a shot
+    // only forward.
     struct Victim
     {
-        Ref<Object> target; // none in reach
+        Ref<Object> target; // null if none is in range
         int place = -1;
     };
     static Victim FindTarget(const Object& from, const CarScript& ownerCar, const std::vector<int>& used,
@@ -29,7 +30,7 @@ private:
     void HitTarget() override;
 };
 
-// The lightning from one car to another.
+// Lightning between two cars.
 class TeslaLinkEffect : public SimpleCachedObject
 {
 public:

@@ -14,13 +14,13 @@ static constexpr const char* shaderXval = "_Cutoff";
 
 void Wrek::OnCreated()
 {
-    if (Body* own = Owner().Get<Body>()) // the car's are enough
+    if (Body* own = Owner().Get<Body>()) // the car has its own
         Owner().Destroy(*own);
     if (Collider* own = Owner().Get<Collider>())
         Owner().Destroy(*own);
     if (parent)
         parentRigidbody = parent->Get<Body>();
-    localRenderer->SetOn(false); // cars of the garage never hear of their health
+    localRenderer->SetOn(false); // in the garage, nothing else hides it
 }
 
 void Wrek::WrekOff()

@@ -5,8 +5,8 @@ class Body;
 class Model;
 class Particles;
 
-// The burnt car that is seen when one dies: hidden on it while it lives, in the way of others for a moment, then it
-// burns and dissolves. A car that comes back leaves it where it lies.
+// Burnt wreck that replaces a car when it dies; hidden while the car is alive. It blocks other cars for a moment, then
+// burns and dissolves. When the car respawns, the wreck stays behind.
 class Wrek : public Component
 {
 public:
@@ -18,9 +18,9 @@ public:
     void WrekOn();
     void WrekOff();
     void WrekDetach();
-    void WaterDragStart(); // the car sinks
+    void WaterDragStart();
 
-    enum class RigidbodySet // how the car's body moves
+    enum class RigidbodySet // selects the drag and mass of the car's body
     {
         alive,
         dead,

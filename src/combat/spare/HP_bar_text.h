@@ -3,15 +3,15 @@
 
 class Text;
 
-// A percentage that swells while it changes.
+// Health in percent. The text grows while the value changes.
 class HP_bar_text : public Component
 {
 public:
-    int hp = 100; // what it is to show
+    int hp = 100; // value to show
     float maxScale = 1.2f;
     Ref<Text> label;
 
 private:
     void OnFrame() override;
-    int wasHP = 100; // what it shows
+    int wasHP = 100; // value shown now
 };

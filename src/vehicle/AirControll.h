@@ -4,20 +4,20 @@
 
 class CarRayControll;
 
-// Three further aids for cars that need them: light ones that pitch over, tall ones that lie down.
+// Optional aids for cars that tend to pitch over or to end up on their side.
 class AirControll : public Component
 {
 public:
-    bool balanceSysttem = false;   // the wheels' own push against pitching
-    bool centerMassSystem = false; // a low centre of mass for a car on its side
+    bool balanceSysttem = false;   // the wheels counteract pitching in the air
+    bool centerMassSystem = false; // lowers the centre of mass while the car lies on its side
     float centerMassDelta = 1;
-    bool airControllSystem = false; // steadies a long flight
+    bool airControllSystem = false; // stabilises the car during long jumps
     float airControllSystemPower = 0;
-    float airControllSystemTime = 2; // seconds until it has its full strength
+    float airControllSystemTime = 2; // seconds in the air until it reaches full strength
 
 private:
     void OnStarted() override;
-    void OnFrame() override; // J throws it up, to see how it comes down
+    void OnFrame() override; // the J key throws the car into the air, to test its landing
     void OnStep() override;
     void Steady();
     Ref<CarRayControll> car;

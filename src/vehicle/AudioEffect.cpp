@@ -8,10 +8,10 @@
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
-struct SharedSet // of all effects that name the same one
+struct SharedSet // shared by all effects with the same set name
 {
     std::string lastClip;
-    std::vector<Ref<AudioEffect>> live; // the oldest first
+    std::vector<Ref<AudioEffect>> live; // oldest first
 };
 static std::map<std::string, SharedSet, std::less<>> sets;
 
@@ -80,7 +80,7 @@ void RandomAudioEffect::OnEnabled()
         sound->Play();
 }
 
-// -------------------------------------------------------------------------------------------------------- driving past
+// --- sound triggers
 void SoundTrigger::OnTriggerEntered(const Trigger& trigger)
 {
     constexpr float fast = 10; // m/s

@@ -1,5 +1,5 @@
 #pragma once
-// Small things that sound.
+// Components that play sounds.
 #include "combat/ObjectCacheItem.h"
 #include "engine/maths/Maths.h"
 #include <string>
@@ -7,20 +7,20 @@
 
 class AudioSource;
 
-struct AudioEffectData // a set of sounds; everything that names it shares its limits
+struct AudioEffectData // set of sounds; all effects with the same set name share its limits
 {
     std::string name;
     std::vector<std::string> soundsList;
-    int countOfInstances = 3; // heard at once
+    int countOfInstances = 3; // how many may play at once
     Vector2 pitchDiapazon{1, 1};
 };
 
-// Plays one sound of a set when it is shown, never the same twice in a row.
-class AudioEffect : public Component // placed by nobody
+// Plays a random sound of its set when enabled, never the same one twice in a row.
+class AudioEffect : public Component // not used in any scene
 {
 public:
     AudioEffectData data;
-    Ref<AudioSource> source; // its own, if none
+    Ref<AudioSource> source; // null: the AudioSource on the same object
     void Stop();
     static void ClearStatic();
 
@@ -30,8 +30,8 @@ private:
     std::string Choose() const;
 };
 
-// An effect of the pool that sounds different each time.
-class RandomAudioEffect : public SimpleCachedObject // placed by nobody
+// Pooled effect with a random sound.
+class RandomAudioEffect : public SimpleCachedObject // not used in any scene
 {
 public:
     std::vector<std::string> clips;
@@ -42,7 +42,7 @@ private:
     void OnEnabled() override;
 };
 
-// A place where the player's car is heard as it drives through fast.
+// Plays a sound when a car drives through fast, by default only for the player's car.
 class SoundTrigger : public Component
 {
 public:

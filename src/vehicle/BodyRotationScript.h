@@ -4,13 +4,13 @@
 
 class Body;
 
-// Leans a car's body into its bends and back when it speeds up. Only seen: nothing below it collides.
+// Leans the car's body in bends and when accelerating. Purely visual: the object has no colliders.
 class BodyRotationScript : public Component
 {
 public:
     static inline bool isEnable = true;
     Vector2 maxAngles{18, 8}; // roll and pitch, degrees
-    void DropRoll();          // upright at once
+    void DropRoll();
 
 private:
     void OnStarted() override;

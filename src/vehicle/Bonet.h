@@ -3,12 +3,12 @@
 
 class Body;
 
-// The flapping of a panel that came loose; speeding up throws it open.
+// Loose panel that flaps. Acceleration throws it open.
 class Bonet : public Component
 {
 public:
-    float minAngle = -40, maxAngle = 0; // degrees, open and closed
-    float initPosition = 0;             // where it begins: 0 closed, 1 open
+    float minAngle = -40, maxAngle = 0; // degrees: open, closed
+    float initPosition = 0;             // 0 closed, 1 open
 
 private:
     void Init();

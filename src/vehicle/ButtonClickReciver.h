@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Hears of pressed buttons.
+// Receives button clicks.
 class ButtonClickReciver : public Component
 {
 public:

@@ -43,7 +43,7 @@ void CameraCar::OnFrame()
 {
     if (!target || target->isDeepDeath)
         return;
-    FitScreen(); // a window changes its size at any time
+    FitScreen(); // the window size can change at any time
     if (std::exchange(resetPosiotion, false))
         JumpToCar();
     else
@@ -57,7 +57,7 @@ void CameraCar::OnFrame()
 
 void CameraCar::OnLateFrame()
 {
-    if (resetPosiotion) // a routine has put the car elsewhere meanwhile: the picture would be without it
+    if (resetPosiotion) // the car was moved after OnFrame, and would be off screen
         OnFrame();
 }
 
@@ -69,14 +69,16 @@ void CameraCar::UpdateFocus()
         InitPlayerCamera();
     const Vector3 velocity = targRigid->Velocity();
     const float most = target->MaxSpeed(), crop = velocityCrop * most;
-    const float speed = std::min(Length(velocity), most); // a car that is thrown would leave the picture
+    // Limited, because an explosion can throw the car so fast that it would be off screen.
+    const float speed = std::min(Length(velocity), most);
     const Vector3 car = target->Owner().Position();
     const Vector3 ahead = speed < crop ? Vector3(0) : Course(car, velocity) * (speed - crop);
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward + TowardsRoad(car);
-    const Bounds bounds = CarNeighbours::CameraBounds(); // nothing is beyond
+    const Bounds bounds = CarNeighbours::CameraBounds(); // there is nothing to see outside
     if (bounds.Size() != Vector3(0))
     {
-        constexpr float aside = 8, below = 3.5f, above = 10; // metres from the middle: further out lie the signs
+        // Metres that the car may be from the centre of the screen. Further out, the HUD would cover it.
+        constexpr float aside = 8, below = 3.5f, above = 10;
         const Vector3 free = focusPoint;
         focusPoint = glm::clamp(free, bounds.low, bounds.high);
         focusPoint.x = Clamp(focusPoint.x, std::min(free.x, car.x - aside), std::max(free.x, car.x + aside));
@@ -91,20 +93,21 @@ void CameraCar::UpdateFocus()
         audioListener->SetPosition(car + Up);
 }
 
-// Who drives along a kerb, or has left the road, sees more of it than of the rocks beside it. An aim lies elsewhere.
+// Returns an offset towards the road, so that players at its edge or beyond see more of the road than of the rocks
+// beside it. Not used if the round leads the car to a target.
 Vector3 CameraCar::TowardsRoad(Vector3 car)
 {
-    constexpr float share = 0.8f, most = 7, turns = 3; // metres; shares of a new way that it takes in a second
+    constexpr float share = 0.8f, most = 7, turns = 3; // share of the distance, maximum in metres, change per second
     Vector3 wanted = RoundView::Now().Aim(*target) ? Vector3(0) : CarNeighbours::OffRoad(car) * -share;
     wanted *= std::min(1.f, most / std::max(Length(wanted), 0.1f));
     return towardsRoad = Lerp(towardsRoad, wanted, std::min(1.f, turns * Clock::FrameTime()));
 }
 
-// Where the car goes, and in races where the road does: a bend is seen before it is steered. An aim has a way of its
-// own.
+// Returns the direction to look ahead. In races this is the course of the road, so that bends are visible early, unless
+// the round leads the car to a target. Otherwise it is the direction of the car.
 Vector3 CameraCar::Course(Vector3 car, Vector3 velocity)
 {
-    constexpr float sees = 1.7f, turns = 4; // seconds of the road; shares of a new course that it takes in a second
+    constexpr float sees = 1.7f, turns = 4; // seconds of driving; change per second
     const Vector3 heads = Normalized(velocity), road = CarNeighbours::RoadAhead(car, Length(velocity) * sees) - car;
     if (Dot(road, heads) <= 0 || RoundView::Now().Aim(*target))
         return course = heads;
@@ -133,7 +136,7 @@ void CameraCar::UpdateCameraPosition()
     Owner().SetPosition(wasPoint);
 }
 
-// As something that brakes with the constant while it comes near.
+// Moves towards targetPosition and slows down on the way; `constant` sets the deceleration.
 void CameraCar::Approach(float constant)
 {
     const Vector3 position = Owner().Position(), way = targetPosition - position;
@@ -166,7 +169,7 @@ void CameraCar::StartAnimation()
 
 Routine CameraCar::FlyUp()
 {
-    constexpr float share = 1.3f, sinks = 1.7f; // metres a second
+    constexpr float share = 1.3f, sinks = 1.7f; // factor, m/s
     const float usual = wMin;
     for (wMin *= share; wMin > usual; wMin = std::max(usual, wMin - sinks * Clock::FrameTime()))
         co_yield NextFrame();
@@ -186,7 +189,7 @@ Vector3 CameraCar::GetPointFromHistory() const
     return std::accumulate(pointHistory.begin(), pointHistory.end(), Vector3(0)) / float(pointHistory.size());
 }
 
-// --- places over which it flies higher
+// --- areas above which the camera flies higher
 
 void CameraCar::UpdateAvoidSpheres()
 {
@@ -221,7 +224,7 @@ void CameraCar::Shake(bool isHighPriority)
         current->shakeTime = ShakeTime;
 }
 
-void CameraCar::MoveShaken() // the first child carries the camera
+void CameraCar::MoveShaken() // the camera is attached to the first child
 {
     if (shakeTime <= 0 || Owner().ChildCount() == 0)
         return;

@@ -9,8 +9,8 @@ class Body;
 class Camera;
 class CarScript;
 
-// The camera over a race. It never turns: it looks from behind and above along the world's own axes, higher and further
-// ahead the faster the car drives.
+// The camera in a race. It never rotates: it looks along the world axes, from behind and above the car. The faster the
+// car, the higher the camera and the further it looks ahead.
 class CameraCar : public Component
 {
 public:
@@ -18,32 +18,33 @@ public:
     Ref<CarScript> target;
     Ref<Object> audioListener; // 1 m above the car
 
-    // --- of the level
-    float wMin = 10, w = 19;                             // height at rest and at top speed
-    float miniFix = 0;                                   // metres further ahead
-    float dammingHW = 0;                                 // more of both when it jumps to the car
-    float velocityCrop = 0.3f;                           // share of the top speed that changes nothing
-    float approxTime = 0.2f;                             // looks so many seconds ahead
-    float velocityAprox = 1.5f;                          // times that
-    float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely it follows, up to the top speed and beyond
+    // --- settings of the level
+    float wMin = 10, w = 19;                             // metres: height at rest, at top speed
+    float miniFix = 0;                                   // metres added to z
+    float dammingHW = 0;                                 // metres added to height and z when it jumps to the car
+    float velocityCrop = 0.3f;                           // share of the top speed; below it, the camera doesn't react
+    float approxTime = 0.2f;                             // seconds that it looks ahead
+    float velocityAprox = 1.5f;                          // factor for approxTime
+    float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely it follows: below top speed, above top speed
     float avoidSphereLerpSpeed = 3;
-    float duelHeight = 0; // up to which it opens up for a rival beyond the picture's edge; 0: it looks for none
-    Curve addonScale;     // heights over width / height of the screen; empty: the usual ones
+    float duelHeight = 0; // maximum height when it rises to show a rival who is off screen; 0: never does
+    Curve addonScale;     // height factor over aspect ratio; empty: default
 
-    // --- moving it from outside
-    void InitPlayerCamera(); // after a new target
+    // --- control
+    void InitPlayerCamera(); // call it after changing the target
     void UpdateAvoidSpheres();
     void UpdateFocus();
     void SetFocus(Vector3 pos) { focusPoint = pos; }
     void UpdateCameraPosition();
-    void ResetPosiotion() { resetPosiotion = true; } // jumps to the car before the next picture
-    static void JumpAfter(const CarScript& car);     // if it follows that one
-    bool isInstantAvoidSphere = false;               // rises at once over what is in the way
+    void ResetPosiotion() { resetPosiotion = true; } // jumps to the car before the next frame is drawn
+    static void JumpAfter(const CarScript& car);     // does nothing if it follows another car
+    bool isInstantAvoidSphere = false;               // rises above obstacles without easing, once
     Vector3 focusPoint{0}, targetPosition{0};
-    Vector3 myPos{0};      // of the car, in the last frame
-    void StartAnimation(); // flies up a little and comes down again
+    Vector3 myPos{0};      // the car's position in the last frame
+    void StartAnimation(); // rises a little and comes down again
 
-    // The middle of the last few points, for a calmer focus; without any, where the camera is.
+    // For a smoother focus: GetPointFromHistory returns the average of the last points, or the camera's position if
+    // there are none.
     void PushPoint(Vector3 point);
     Vector3 GetPointFromHistory() const;
     std::size_t maxHistoryCount = 10;
@@ -51,7 +52,7 @@ public:
     static void Shake(bool isHighPriority);
 
 private:
-    struct AvoidData // a place over which it flies higher
+    struct AvoidData // area above which the camera flies higher
     {
         Vector3 position;
         float radius;
@@ -72,7 +73,7 @@ private:
     Ref<Body> targRigid;
     Ref<Camera> eye;
     DuelView duel;
-    float HW = 0; // the last height, without a duel
+    float HW = 0; // last height, without the duel
     float aspectAddon = 1;
     std::vector<AvoidData> avoidSpheres;
     bool avoidSpheresKnown = false;
@@ -84,8 +85,8 @@ private:
     std::deque<Vector3> pointHistory;
 };
 
-// Shakes the camera when it is switched on, if that is near enough.
-class CameraShaker : public Component // placed by nobody
+// Shakes the camera when enabled, if it is close enough.
+class CameraShaker : public Component // not used in any scene
 {
 public:
     bool isPriority = false;

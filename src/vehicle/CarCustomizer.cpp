@@ -14,7 +14,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
-// --- one group of mount points
+// --- groups of mount points
 
 void CarItemCustomizer::Empty(Object& place)
 {
@@ -49,18 +49,18 @@ void CarItemCustomizer::ApplyItem(const ShopGear& gear, int level, const CarMate
         Empty(*place);
         DamagerAddNode* const part = model ? Mount(*model, *place, paint).Get<DamagerAddNode>() : nullptr;
         if (part)
-            part->onLiveCollider = liveCollider; // gone with it
+            part->onLiveCollider = liveCollider; // switched off when the gear comes off
     }
     FitCollider(gear.ModelName());
 }
 
-// A box around the gear. A hull of its exact shape would catch on walls.
+// Fits a box around the gear. A collider with its exact shape would get caught on walls.
 void CarItemCustomizer::FitCollider(std::string_view mesh)
 {
     const BuiltModel* model = BuiltModel::Find(mesh);
     if (!liveCollider || !model)
         return;
-    constexpr float clearance = 0.3f; // above the ground
+    constexpr float clearance = 0.3f; // metres above the ground
     Bounds box = model->mesh.bounds;
     const Vector3 mount = placePoints.front()->LocalPosition();
     box.low = box.low + mount;
@@ -97,7 +97,7 @@ const std::vector<ShopItemObj*>& CarItemCustomizer::CurrentCollection() const
     return Library::instance().GetShopItemsByType(type);
 }
 
-// --- the whole car
+// --- whole car
 
 void CarCustomizer::OnCreated()
 {
@@ -106,7 +106,7 @@ void CarCustomizer::OnCreated()
 }
 
 template <class T>
-static const T& TryGetFromArray(const std::vector<T>& list, int index) // beyond its ends: the last, or the first
+static const T& TryGetFromArray(const std::vector<T>& list, int index) // limits the index to the list
 {
     return list.at(std::size_t(std::clamp(index, 0, std::max(0, int(list.size()) - 1))));
 }
@@ -124,7 +124,7 @@ void CarCustomizer::SetCustomization(const ShopCar* carData, const CarCustomizat
         ApplyWheel(TryGetFromArray(Library::instance().shop_Whells, indexes.usedWheel), carData->boldWheel);
         car->SetCarUpgrades(indexes.upgradeLvl, false);
     }
-    catch (const std::exception& error) // a loadout comes from files and from other players
+    catch (const std::exception& error) // loadouts come from files and from remote players
     {
         LogError(Owner().Name(), " cannot wear its loadout: ", error.what());
     }
@@ -141,13 +141,13 @@ void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const Sh
     materialManager->ApplyColor(TryGetFromArray(library.shop_Colors, indexes.usedColor));
     DamagerRootNode& health = *car->GetRootNode();
     health.ClearGears();
-    health.damage = 0; // when it rams
+    health.damage = 0; // in collisions
     for (std::size_t i = 0; i < std::size(gears); ++i)
     {
         health.AddGear(*gears[i], levels[i]);
         health.damage += gears[i]->GetDamage(levels[i]);
     }
-    // Weapons are balanced for cars on their first wheels: whatever is better, or made better, comes on top.
+    // Weapons are balanced for cars with the starter wheels at level 0. Only additional armour counts.
     const std::vector<ShopWheel>& wheels = library.shop_Whells;
     health.wheelArmor =
         TryGetFromArray(wheels, indexes.usedWheel).Armor(indexes.usedWheelLvl) - wheels.front().Armor(0);
@@ -165,7 +165,7 @@ void CarCustomizer::ApplyWheel(const ShopWheel& wheel, bool isBold)
     if (std::exchange(usedWheels, &wheel) == &wheel)
         return;
     const RoundView& round = RoundView::Now();
-    const bool isClose = Screens::IsGarageShown() || (round.HasBegun() && !round.IsPlay()); // results show cars
+    const bool isClose = Screens::IsGarageShown() || (round.HasBegun() && !round.IsPlay()); // for the results screen
     const std::string mesh = wheel.GetMesh(isBold, isClose);
     for (const Ref<WheelPower>& one : car->Wheels)
         if (one->myFilter)

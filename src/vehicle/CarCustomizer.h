@@ -1,5 +1,5 @@
 #pragma once
-// Dresses a car model: gears, weapon, wheels, decal and paint.
+// Applies a loadout to a car model: gears, weapon, wheels, decal and paint.
 #include "engine/core/Component.h"
 #include "profile/CarCustomization.h"
 
@@ -12,20 +12,20 @@ class ShopGear;
 class ShopItemObj;
 class ShopWheel;
 
-struct CarItemCustomizer // one group of mount points
+struct CarItemCustomizer // a group of mount points
 {
-    ShopItemTypes type = ShopItemTypes::frontGear; // the gears that fit there
-    std::vector<Ref<Object>> placePoints;          // the second one is the mirror image of the first
-    Ref<BoxCollider> liveCollider;                 // of the gear while it is on the car; it does not lean with the body
-    float colliderWidth = 0;                       // metres; 0: as wide as the gear
+    ShopItemTypes type = ShopItemTypes::frontGear; // gears that fit here
+    std::vector<Ref<Object>> placePoints;          // the second one mirrors the first
+    Ref<BoxCollider> liveCollider;                 // collider of the mounted gear; doesn't lean with the body
+    float colliderWidth = 0;                       // metres; 0: width of the gear
     const ShopGear* currentItem = nullptr;
-    int weaponIndex = -1; // 0 rocket, 1 tesla, 2 gatling, -1 none
+    int weaponIndex = -1; // 0 rocket, 1 tesla, 2 gatling, -1 no weapon
     float hp = 0;         // armour of the gear at its level
 
     void ApplyItem(const ShopGear& gear, int level, const CarMaterialManager& paint);
-    Object* ApplyWeapon(int index, const CarMaterialManager& paint); // gives the place where its shots begin
+    Object* ApplyWeapon(int index, const CarMaterialManager& paint); // returns the muzzle
     void AddPlacePoint(Object& place) { placePoints.emplace_back(place); }
-    const std::vector<ShopItemObj*>& CurrentCollection() const; // all gears of its type
+    const std::vector<ShopItemObj*>& CurrentCollection() const; // all gears of this type
 
 private:
     static void Empty(Object& place);
@@ -38,9 +38,9 @@ public:
     CarItemCustomizer gearFront, gearSide, gearBack, weaponLoc;
     Ref<CarMaterialManager> materialManager;
 
-    // Gears and wheels that stay the same are not rebuilt. Weapon: the fire power-up's index, or -1 for none.
+    // Gears and wheels that stay the same are not rebuilt. `weapon` is the index of the fire power-up, or -1.
     void SetCustomization(const ShopCar* carData, const CarCustomization& indexes, int weapon, bool onlyWheel);
-    CarCustomization GetCustomization() const; // of what is mounted
+    CarCustomization GetCustomization() const; // the current loadout
 
 private:
     void OnCreated() override;

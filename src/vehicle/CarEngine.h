@@ -3,16 +3,16 @@
 
 class CarScript;
 
-// Turns gas and brake into a torque that rises and falls over a moment: -1 brakes or reverses, 1 is full gas.
+// Converts gas and brake into a torque that changes gradually: 1 is full gas, -1 brakes or reverses.
 class CarEngine : public Component
 {
 public:
-    static constexpr float kDEAD_ACC = 0.01f; // torques below it count as none
+    static constexpr float kDEAD_ACC = 0.01f; // smaller torques are ignored
     bool isPressGas = false, isPressBack = false;
-    float accelerationRatio = 1; // how far the pedal is down
+    float accelerationRatio = 1; // pedal position, 0 to 1
     float engineTorque = 0;
-    float engineTorqueAcc = 5; // a second
-    bool isBackRiding = false; // the car rolls backwards
+    float engineTorqueAcc = 5; // change per second
+    bool isBackRiding = false; // the car moves backwards
 
     float acceleration() const { return accelerationRatio * engineTorque; }
     bool isOnAcceleration() const { return engineTorque > kDEAD_ACC; }

@@ -1,4 +1,4 @@
-// How a car dies and comes back.
+// Contacts, death and respawn of a car.
 #include "app/Constants.h"
 #include "app/Screens.h"
 #include "combat/BoosterManager.h"
@@ -23,8 +23,8 @@
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/WheelPower.h"
 
-static constexpr float FlipWait = 2.5f;    // seconds off its wheels
-static constexpr float FastestPush = 30;   // m/s after an explosion
+static constexpr float FlipWait = 2.5f;    // seconds off its wheels before it respawns
+static constexpr float FastestPush = 30;   // m/s, limit after an explosion
 static constexpr float HeadingHold = 0.5f; // seconds after a respawn
 
 // --- contacts
@@ -38,10 +38,11 @@ void CarScript::OnContactBegan(const Contact& hit)
     SparkAt(hit);
 }
 
-// Whoever lets a wall lead him round the bend is slower than who steers.
+// Slows the car down while it scrapes along a wall. Otherwise, letting the wall guide the car would be as fast as
+// steering.
 static void Scrape(Body& car, float topSpeed)
 {
-    constexpr float left = 0.5f, cost = 2.5f; // of the top speed; share of what is above, lost in a second
+    constexpr float left = 0.5f, cost = 2.5f; // share of top speed that is allowed; loss of excess speed per second
     const Vector3 velocity = car.Velocity();
     const float speed = Length(velocity), above = speed - left * topSpeed;
     if (above > 0)
@@ -149,7 +150,7 @@ void CarScript::Die(float timeToRespawn)
     NitroParticles(false);
     isDestroyed = true;
     SetCenterOfMass(true);
-    onDeath(*this); // before it may be back at once
+    onDeath(*this); // first, because the car may respawn immediately
 
     RoundView& round = RoundView::Now();
     if (round.IsRound() && !round.RespaunAfter())
@@ -163,7 +164,7 @@ void CarScript::Die(float timeToRespawn)
 Routine CarScript::RespawnRoutine(float wait)
 {
     co_yield Seconds(wait);
-    if (!myRootNode->IsDead() || !isMy() || RoundView::Now().DeadStayDead()) // a peer's comes when his game says so
+    if (!myRootNode->IsDead() || !isMy() || RoundView::Now().DeadStayDead()) // a remote car waits for its own device
         co_return;
     if (RoundView::Now().IsRound())
         RespawnAction();
@@ -181,7 +182,7 @@ void CarScript::RespawnAction()
         bodyRollScript->DropRoll();
 }
 
-Routine CarScript::BlockTargetAngle() // what was pressed before the respawn must not turn it at once
+Routine CarScript::BlockTargetAngle() // so that keys pressed before the respawn don't turn the car
 {
     isCanSetTargetAngle = false;
     co_yield Seconds(HeadingHold);
@@ -190,7 +191,7 @@ Routine CarScript::BlockTargetAngle() // what was pressed before the respawn mus
 
 void CarScript::CarReborn(bool withoutInvul)
 {
-    deathCorontine.Stop(); // or it would end his next death too early
+    deathCorontine.Stop(); // or it would cut the next death short
     LeaveWater();
     myRootNode->Reborn();
     CameraCar::JumpAfter(*this);
@@ -243,7 +244,7 @@ void CarScript::AttachWheels()
         AttachWheel(*wheel);
 }
 
-// --- out of the level, into water, off its wheels
+// --- falls, water and cars off their wheels
 
 void CarScript::CheckDeepDeath()
 {
@@ -265,7 +266,7 @@ void CarScript::DestroyWaterCar(float delay)
     ObjectCache::WaterDeath(Owner().Position() + Up);
     rigidBody->drag = 5.5f;
     rigidBody->angularDrag = 2;
-    waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay)); // a peer's car may leave it in time, too
+    waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay)); // also for remote cars: they may leave the water
 }
 
 Routine CarScript::WaterDeathDelay(float wait)
@@ -280,7 +281,7 @@ void CarScript::LeaveWater()
 {
     if (!waterDeathDelayRoutine.IsRunning())
         return;
-    waterDeathDelayRoutine.Stop(); // or it would drown on the road
+    waterDeathDelayRoutine.Stop(); // or the car would die on the road
     rigidBody->drag = 0.1f;
     rigidBody->angularDrag = 0.5f;
     if (localAudio)

@@ -4,7 +4,7 @@
 class CarScript;
 class Collider;
 
-// Gives a car one shape while it lives and another while it is dead.
+// Switches between two colliders: one while the car is alive, one while it is a wreck.
 class CarLifeDeathCollider : public Component
 {
 public:

@@ -7,26 +7,26 @@ class Model;
 class ShopColor;
 class ShopDecal;
 
-// The paint of a car model: one material for all that is painted, and its two decals.
+// Paints a car model: one material for all painted parts, and two decals.
 class CarMaterialManager : public Component
 {
 public:
-    std::vector<Ref<Model>>
-        reskinParts; // what is painted; the first one is the body, whose accents all others take over
+    std::vector<Ref<Model>> reskinParts; // painted parts; the first is the body, and all others use its accent colours
     std::vector<Ref<Model>> decals;
-    Ref<Model> wrekPart;                                    // below the soot it still shows whose it was
-    std::string shopLDMat, shopHDMat, gameLDMat, gameHDMat; // materials of its own; empty: what all cars have there
+    Ref<Model> wrekPart;                                    // wreck, which still shows some of the paint
+    std::string shopLDMat, shopHDMat, gameLDMat, gameHDMat; // material names; empty: default for all cars
 
     void AddReskinParn(Model& part); // call it before Init
-    void Init();                     // makes the material; further calls do nothing
+    void Init();                     // creates the material; repeated calls do nothing
     void ApplyColor(const Color& newColor);
     void ApplyColor(const ShopColor& item);
     void ApplyDecal(const ShopDecal& decal);
-    void ApplySkin();                                           // anew, with the decal that it wears
-    void Paint(Object& part) const;                             // a gear or weapon that came later
-    static Color SeenOn(const Color& paint, const Color& sign); // lighter or darker where it would vanish
+    void ApplySkin();               // applies the current decal again
+    void Paint(Object& part) const; // for gears and weapons that are mounted later
+    // Returns `sign`, lightened or darkened if it would be hard to see on `paint`.
+    static Color SeenOn(const Color& paint, const Color& sign);
 
-    const ShopDecal* decalIndex = nullptr; // what it wears
+    const ShopDecal* decalIndex = nullptr; // current decal
     const ShopColor* colorIndex = nullptr;
     Color color;
 
@@ -35,7 +35,7 @@ private:
     std::shared_ptr<Material> cachedMaterial;
 };
 
-// Beside the level's main light: where it comes from, for materials of cars.
+// Attached to the level's main light. Provides the direction to the light for car materials.
 class DiractionLightCacher : public Component
 {
 public:

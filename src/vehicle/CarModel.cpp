@@ -6,7 +6,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
-static constexpr float WheelRadius = 0.36f; // that the models are drawn for
+static constexpr float WheelRadius = 0.36f; // metres, as in the models
 
 void CarModel::OnCreated()
 {
@@ -30,8 +30,8 @@ void CarModel::PlaceHull(const BuiltModel& model)
 
 void CarModel::PlaceWheels(const BuiltModel& model)
 {
-    const MountPoint& hub = *model.Mount("hub"); // of the front right wheel, as it drives
-    std::vector<const MountPoint*> seen;         // front, rear
+    const MountPoint& hub = *model.Mount("hub"); // position of the front right wheel for the physics
+    std::vector<const MountPoint*> seen;         // visible wheels: front, rear
     for (const MountPoint& mount : model.mounts)
         if (mount.name == "wheel")
             seen.push_back(&mount);
@@ -44,13 +44,13 @@ void CarModel::PlaceWheels(const BuiltModel& model)
         wheel.Owner().SetLocalPosition({hub.at.x * side, height, hub.at.z * end});
         if (seen.empty())
         {
-            wheel.visualModel->SetActive(false); // it floats
+            wheel.visualModel->SetActive(false); // the car hovers
             continue;
         }
         const MountPoint& look = *seen[i < 2 ? 0 : 1];
         wheel.visualModel->SetLocalPosition({look.at.x * side, WheelRadius, look.at.z});
         Object& turns = wheel.visualModel->Child(0);
-        turns.SetLocalPosition({0, look.at.y - WheelRadius, 0}); // a larger one is only seen, not felt
+        turns.SetLocalPosition({0, look.at.y - WheelRadius, 0}); // a larger wheel doesn't change the physics
         turns.SetLocalScale(look.size * Vector3(side, 1, 1));
         turns.Find("tyre")->Get<Model>()->SetMesh(look.holds);
         wheel.myFilter = turns.Find("rim")->Get<Model>();
@@ -58,7 +58,7 @@ void CarModel::PlaceWheels(const BuiltModel& model)
     }
 }
 
-// A place named "side" has its mirror image in "sideLeft", if the template has one.
+// A mount point such as "side" is mirrored to "sideLeft", if the template has one.
 void CarModel::PlaceMounts(const BuiltModel& model)
 {
     Object& body = *Owner().Find("bodyRotPoint");
@@ -67,7 +67,7 @@ void CarModel::PlaceMounts(const BuiltModel& model)
         const MountPoint* mount = model.Mount(place->Name());
         if (!mount)
             continue;
-        // Decals keep their shape: they are as large as their place lets them be.
+        // Decals keep their proportions, and are as large as their mount point allows.
         const bool decal = place->Get<Model>();
         const float size = decal ? std::min(mount->size.x, mount->size.z) : 1;
         place->SetLocalPosition(mount->at);

@@ -3,12 +3,12 @@
 
 struct BuiltModel;
 
-// Puts a car together as its model says: hull, wheels and mount points stand where the recipe has them.
-// So a new car is a model and two lines in data/templates/Cars.txt.
+// Assembles a car from its model, which defines the positions of the hull, wheels and mount points. A new car only
+// needs a model and two lines in data/templates/Cars.txt.
 class CarModel : public Component
 {
 public:
-    std::string mesh; // car_tinker
+    std::string mesh; // for example car_tinker
 
 private:
     void OnCreated() override;

@@ -1,6 +1,6 @@
 #pragma once
-// What cars, their controls and weapons ask of rooms above them: bots, level, HUD, settings. Only
-// hud/CarNeighbours.cpp includes those rooms.
+// Access to higher-level modules for cars, controls and weapons: bots, level, HUD and settings. Only
+// hud/CarNeighbours.cpp includes those modules.
 #include "engine/core/Ref.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/maths/Maths.h"
@@ -15,25 +15,25 @@ struct TrailPreset;
 
 namespace CarNeighbours
 {
-// --- bots that drive without a round
-bool IsAlone(const CarScript& car); // one of them drives it
+// --- bots outside of rounds
+bool IsAlone(const CarScript& car); // returns whether such a bot drives the car
 void RespawnAlone(CarScript& car);
-std::vector<Ref<Driver>> OpponentsAlone(const Object& car); // of the bot that drives it
+std::vector<Ref<Driver>> OpponentsAlone(const Object& car); // opponents of the bot that drives this car
 
-// --- the bot at a car's wheel, if any
+// --- the bot that drives a car; ignored if there is none
 void TellBotOfRam(CarScript& car, CarScript& rammer, float damage);
 void TellBotOfDamage(CarScript& car, float damage);
-bool IsSparedByZones(const CarScript& car); // places that kill let it live
+bool IsSparedByZones(const CarScript& car); // kill zones don't affect this bot
 
-// --- the level
-bool IsOnScreen(Vector3 place);                        // near what the camera looks at; everywhere, outside of levels
-Bounds CameraBounds();                                 // empty: it looks anywhere
-Vector3 RoadAhead(Vector3 place, float metres);        // in races; the same place elsewhere
-Vector3 OffRoad(Vector3 place);                        // in races, from the middle of the road to there
-const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; none outside of levels
+// --- level
+bool IsOnScreen(Vector3 place);                        // near the visible area; always true outside of levels
+Bounds CameraBounds();                                 // limits for the camera; empty: no limits
+Vector3 RoadAhead(Vector3 place, float metres);        // further along the track; outside of races, `place`
+Vector3 OffRoad(Vector3 place);                        // vector from the middle of the track; outside of races, zero
+const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; null outside of levels
 
-// --- the player's side
-Object* AddTitle(CarScript& car, const std::string& text, const Color& color, bool shown); // gives its panel
+// --- HUD and controls
+Object* AddTitle(CarScript& car, const std::string& text, const Color& color, bool shown); // returns its panel
 enum class ControlType
 {
     wheel,
@@ -41,15 +41,15 @@ enum class ControlType
     stick,
     stickDynamic,
     arrowsBig,
-    maxValue // their number
+    maxValue // number of values
 };
 ControlType ControlScheme();
-bool IsControlAutomove();                      // the car gives gas by itself
-void DriveByKeys();                            // keys or a gamepad do: the screen needs nothing for thumbs
-CarScript* ControlledCar();                    // that the HUD steers
-bool SwitchAutopilot(PlayerInputReciver& hub); // a bot drives the player's car, or no longer
+bool IsControlAutomove();                      // the car accelerates automatically
+void DriveByKeys();                            // hides the touch controls, because the player uses keys or a gamepad
+CarScript* ControlledCar();                    // controlled by the HUD
+bool SwitchAutopilot(PlayerInputReciver& hub); // toggles a bot for the player's car; returns whether it drives
 void ShowBrake(bool on);
 void ShowSteering(bool held, float angle, float magnitud);
-void UseAbility(int slot); // gun, mine, help; the first one ends the briefing
+void UseAbility(int slot); // 0 fire, 1 drop, 2 buff; the first use ends the briefing
 void Pause();
 }

@@ -3,15 +3,15 @@
 
 class CarRayControll;
 
-// Helps a car in the air and at landing: it falls faster, turns where its driver looks, and comes down on its wheels.
+// Assists a car in the air and when landing: it falls faster, turns in the steering direction, and lands on its wheels.
 class CarPhysicModifyers : public Component
 {
 public:
     bool isLandingFix = true, isRollToWheels = true, isAirControl = true;
-    bool isUltraValue = false; // levels it four times as strongly
-    float kMaxDist = 10;       // metres above the ground from which it is levelled most
+    bool isUltraValue = false; // levels the car four times as strongly
+    float kMaxDist = 10;       // metres above the ground; levelling is strongest here, and off above
     float kVerticalSpeedMax = 2;
-    static float GetAirControlValue(const CarRayControll& car); // which way it shall turn, -1 to 1
+    static float GetAirControlValue(const CarRayControll& car); // turn towards the target heading, -1 to 1
 
 private:
     void OnStarted() override;
@@ -20,5 +20,5 @@ private:
     void ToWheelRoll();
     void LevelForLanding();
     Ref<CarRayControll> car;
-    float powerOfRollRelative = 0; // 0 to 1, grows after each touch of the ground
+    float powerOfRollRelative = 0; // 0 to 1, grows while the car's body touches the ground
 };

@@ -1,20 +1,20 @@
 #pragma once
 #include "vehicle/CarScript.h"
 
-// The car on four wheels that feel the road by rays. Every car carries one.
+// Car with four wheels that find the ground by ray casts. All cars use this class.
 class CarRayControll : public CarScript
 {
 public:
-    float wheelForce = 0; // m/s² that each driven wheel pushes with
+    float wheelForce = 0; // m/s², from each driven wheel
     void SetForceToZero() { wheelForce = 0; }
-    float balanceSystem = 0;                                 // how strongly its wheels keep it level in the air
-    bool isWheelsBackAngle() const { return isBackApply(); } // the rear wheels steer: it brakes or reverses
+    float balanceSystem = 0;                                 // how strongly the wheels level the car in the air
+    bool isWheelsBackAngle() const { return isBackApply(); } // the rear wheels steer while braking or reversing
     bool GetEffect() override;
     bool isStartEffect() const override;
 
-    // --- in the showroom
+    // --- garage
     float ShopForce = 5;
-    void FlPower(); // bounces
+    void FlPower(); // makes the car bounce
 
 private:
     void OnStarted() override;
@@ -25,5 +25,5 @@ private:
     void DetachWheel(WheelPower& wheel) override;
     void AttachWheel(WheelPower& wheel) override;
 
-    std::vector<Ref<Collider>> capsuleCollider; // its hull; off while it is a wreck
+    std::vector<Ref<Collider>> capsuleCollider; // hull; off while the car is a wreck
 };

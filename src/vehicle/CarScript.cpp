@@ -26,9 +26,9 @@
 #include "vehicle/FakeShadow.h"
 #include "vehicle/WheelPower.h"
 
-static constexpr float groundPushPower = 500; // of gravity, as a force: light wrecks are pushed down harder
-static constexpr float DriftTap = 0.2f;       // seconds: a shorter touch of the brake begins or ends a drift
-static constexpr float LyingStill = 10;       // squared speed below which a car off its wheels does not come back
+static constexpr float groundPushPower = 500; // kg; extra weight that presses the car to the ground
+static constexpr float DriftTap = 0.2f;       // seconds; a shorter tap on the brake starts or ends a drift
+static constexpr float LyingStill = 10;       // squared speed; a slower car off its wheels is stuck
 
 CarScript::CarScript() = default;
 
@@ -186,7 +186,7 @@ void CarScript::ChangTormoz(bool isHeld)
 
 CarEngine& CarScript::engine() const
 {
-    if (CarEngine* known = _engine.Get()) // each wheel asks several times a step
+    if (CarEngine* known = _engine.Get()) // cached, because each wheel calls this several times per step
         return *known;
     _engine = Owner().Get<CarEngine>();
     if (!_engine)
@@ -368,7 +368,7 @@ void CarScript::OnStep()
 
 void CarScript::CountWay()
 {
-    constexpr float farthest = 5; // m in a step: beyond, it was put there
+    constexpr float farthest = 5; // metres per step; a longer way is a respawn or teleport
     const Vector3 position = Owner().Position();
     const float way = wasPos == Vector3(0) ? 0 : Distance(wasPos, position);
     if (way > 0.01f && way < farthest)
@@ -378,7 +378,7 @@ void CarScript::CountWay()
 
 void CarScript::CheckLanding()
 {
-    // Between two rocks a car may lie on its side, and one wheel still feels the ground.
+    // A car on its side between two rocks can still have a wheel on the ground.
     const bool stands = _isWheelHit && (isDestroyed || Owner().Up().y > 0.4f);
     if (!wasOnGround && stands)
     {
@@ -419,7 +419,7 @@ void CarScript::HideNitroParticles()
             flame->Clear();
 }
 
-Routine CarScript::InitBuff() // a round begins without shots
+Routine CarScript::InitBuff() // no power-ups for the first seconds of a round
 {
     constexpr float wait = 10, shortestCooldown = 0.1f;
     co_yield Seconds(1);

@@ -1,6 +1,6 @@
 #pragma once
-// The car, in every scene that shows one: the player's, a bot's, a network peer's copy, the one in the showroom.
-// It steers toward a heading (world yaw, degrees), takes gas and brake, and lives, dies and comes back.
+// The car in every scene: driven by the player, a bot or a remote player, or on display in the garage. It steers
+// towards a heading (world yaw in degrees), accelerates and brakes, dies and respawns.
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
 #include "vehicle/ButtonClickReciver.h"
@@ -32,76 +32,76 @@ public:
     Signal<CarScript&> onDeath, onRespawn;
     Signal<> onLanding;
 
-    // --- what it is; set before its first frame
-    int model = -1;                        // its place in the catalogue, of a template
-    const ShopCar* carData = nullptr;      // its entry in the catalogue
-    int thisCarIndex() const;              // place of carData in the catalogue, or -1
+    // --- setup, before the first frame
+    int model = -1;                        // index in Library::shop_Cars, set by the template
+    const ShopCar* carData = nullptr;      // entry in Library::shop_Cars
+    int thisCarIndex() const;              // index of carData, or -1
     std::array<Ref<WheelPower>, 4> Wheels; // front left, front right, rear left, rear right
-    Ref<Object> centerOfMass;              // a marker
-    Ref<Object> bodyRotPoint;              // what leans in bends
-    Vector2 bodyRotationAngles{18, 8};     // how far: roll and pitch, degrees
-    Ref<Object> locTreasure, locWeapon;    // where a treasure sits, and where shots begin
-    Ref<Object> shadowDecal;               // with the caster of its shadow
+    Ref<Object> centerOfMass;              // marker
+    Ref<Object> bodyRotPoint;              // the part that leans in bends
+    Vector2 bodyRotationAngles{18, 8};     // maximum roll and pitch, degrees
+    Ref<Object> locTreasure, locWeapon;    // mount point of a treasure; muzzle
+    Ref<Object> shadowDecal;               // has the FakeShadowCaster
     std::array<Ref<Particles>, 2> nitroEffectParticles;
     Body* cachedRigidBody() const;
     Object& cachedTransform() const { return Owner(); }
 
-    // --- who drives it, and what belongs to it in a round
-    Driver* GetDriver(); // the participant; none outside of rounds
+    // --- driver, and objects that belong to the car in a round
+    Driver* GetDriver(); // null outside of rounds
     void InstalDriver(Driver& driver);
-    Ref<AI_Deathmatch> myAi;              // the bot at its wheel, if any
-    DamagerRootNode* GetRootNode() const; // its health
+    Ref<AI_Deathmatch> myAi;              // bot that drives the car, or null
+    DamagerRootNode* GetRootNode() const; // the car's health
     Ref<InvulCar> invul;
     Ref<MinimapTokenScript> myMinimap;
-    Ref<Object> myTitle; // the panel with its name
+    Ref<Object> myTitle; // name panel
     Ref<CarSoundsManager> localAudio;
     Ref<Object> myEffectObject, lightBeam, quad;
-    Ref<Collider> frontCollider; // of the front gear
+    Ref<Collider> frontCollider; // collider of the front gear
     void SetTitle(const std::string& title);
-    int abstractIndex() { return nextIndex++; } // another number at each call, for what it drops
+    int abstractIndex() { return nextIndex++; } // a new number on each call, for dropped objects
 
-    // --- its controls
-    void SetTargetAngle(float value) override;                      // refused for half a second after a respawn
-    void ForceSetTargetAngle(float value) { _targetAngle = value; } // at any time
+    // --- controls
+    void SetTargetAngle(float value) override;                      // ignored for half a second after a respawn
+    void ForceSetTargetAngle(float value) { _targetAngle = value; } // never ignored
     float targetAngle() const { return _targetAngle; }
-    float WheelAngle() const; // where its first wheel points
-    // How far to turn from one heading to another, at most so far to either side.
+    float WheelAngle() const; // heading of the front left wheel
+    // Returns the turn from one heading to another, limited to maxAngle in both directions.
     static float CalculateNeedRotation(float targAngle, float curRotation, float maxAngle);
     void SetAcceleration(bool isAcc, bool isBack, float power = 1, bool isFromMyltiplayerManager = false);
     void SetInput(bool isAccel, bool isBack, float power = 1) override { SetAcceleration(isAccel, isBack, power); }
-    void ChangTormoz(bool isHeld) override; // the brake, in any state of the round
+    void ChangTormoz(bool isHeld) override; // brake; works in any state of the round
     CarScript* Car() override { return this; }
-    bool isAirRotationEnabled = false; // somebody steers: it turns in the air too
-    float josticForce = 1;             // how far touch controls steer, 0 to 1
+    bool isAirRotationEnabled = false; // a driver is steering: the car turns in the air, too
+    float josticForce = 1;             // steering strength of touch controls, 0 to 1
 
-    // --- how it drives
-    virtual void SetCarUpgrades(int upLvl, bool isBot); // the catalogue's values at that level
-    void SetCarUpgradesTruck();                         // strong, and hardly to be hurt
+    // --- driving
+    virtual void SetCarUpgrades(int upLvl, bool isBot); // uses the shop's values for this level
+    void SetCarUpgradesTruck();                         // delivery truck: strong, and almost indestructible
     void EndlessSet(float speed, float power);
     void DirectCarParamSet(float speed, float power, float newHandling);
     static float GetUpgradeValueByIndex(const ShopCar& car, CarParam param, int level);
     Vector3 GetCurretCarParams() const { return {maxSpeed, enginePower, handling}; }
     float GetEnginePower() const { return enginePower; }
-    virtual float MaxSpeed() const;    // m/s; less while it rolls backwards
-    virtual float EnginePower() const; // m/s²; less while it gets going
+    virtual float MaxSpeed() const;    // m/s; lower while moving backwards
+    virtual float EnginePower() const; // m/s²; lower when starting
     virtual bool isStartEffect() const;
-    virtual bool GetEffect() = 0; // its tyres smoke
-    float AImaxSpeedLimit = 1;    // share of the top speed that a bot allows itself
+    virtual bool GetEffect() = 0; // returns whether the tyres smoke
+    float AImaxSpeedLimit = 1;    // share of the top speed that a bot may use
     CarEngine& engine() const;
     float accelerationValue() const; // -1 to 1
-    bool isAcceleration() const;     // the engine pulls
+    bool isAcceleration() const;
     bool isOnAcceleration() const { return isAcceleration(); }
-    bool isBackApply() const; // it brakes or reverses
+    bool isBackApply() const; // braking or reversing
     bool isBackPressed() const;
     bool isAccPressed() const;
-    bool isBackRiding() const;   // the car rolls backwards
-    float relativeSpeed() const; // share of the top speed; above 1 when it is pushed
+    bool isBackRiding() const;
+    float relativeSpeed() const; // share of the top speed; can exceed 1
     float currentRotation() const { return Owner().Yaw(); }
-    float turnWheelAngleMax() const { return _turnWheelAngleMax; } // degrees, at this speed
+    float turnWheelAngleMax() const { return _turnWheelAngleMax; } // degrees, at the current speed
     float maxWheelAngle() const;
     bool CheckWheelGround() const; // at least one wheel touches the ground
     bool IsAllWheelGround() const;
-    bool isWheelHit() const { return _isWheelHit; } // as in the last step
+    bool isWheelHit() const { return _isWheelHit; } // in the last physics step
     bool isOnScreen() const { return _isOnScreen; }
     bool isDrift() const;
     void SetDrift(bool on) { isOnDrift = on; }
@@ -109,39 +109,39 @@ public:
     void ForceDisableDrift() { ForceStopDrift(); }
 
     // --- nitro and power-ups
-    float powerUpNitroTime = 0;   // seconds left; -2 once the end of the nitro has been handled
-    void AddNitro(float seconds); // at least so much from now on
+    float powerUpNitroTime = 0;   // seconds left; -2 after the end has been handled
+    void AddNitro(float seconds); // extends the nitro to at least this time
     void ApplyNitro(float seconds) { AddNitro(seconds); }
     void NitroParticles(bool on);
     void HideNitroParticles();
-    void SetAbility(int abil); // a picked-up charge
+    void SetAbility(int abil); // adds a picked-up charge
     bool IsCanUseAbility(int slot);
     void SetAbilButton(int slot, PowerUpDial& button);
     void StopGutlingGun();
-    void OilEffect(float seconds); // it slides
+    void OilEffect(float seconds);
 
-    // --- death and return
+    // --- death and respawn
     bool isDestroyed = false;
-    bool isDeepDeath = false; // it fell below the level
-    int waterKiller = -1;     // who is to blame for a death in water
+    bool isDeepDeath = false; // fell off the level
+    int waterKiller = -1;     // participant who gets the credit for a death in water
     void DestroyCar(float timeToRespawn, bool isFromNet);
     void DestroyWaterCar(float delay);
-    bool isOnWaterDeathNow() const { return waterDeathDelayRoutine.IsRunning(); } // it sinks
-    void LeaveWater();                                                            // in time, by a respawn or a teleport
+    bool isOnWaterDeathNow() const { return waterDeathDelayRoutine.IsRunning(); }
+    void LeaveWater(); // cancels sinking, after a respawn or teleport
     void AddDeath(float timeToRespawn);
     void InstantSelfKill(DamageType reason, bool useLastDamager);
     void CarReborn(bool withoutInvul);
     void NetRespawnSync(Vector3 position, const Quaternion& rotation);
-    void NeedFlip(); // it lies off its wheels for good
+    void NeedFlip(); // respawns a car that can't get back on its wheels
     void ExplosionPush(Vector3 addedVelocity, Vector3 angularVelocity);
     virtual void DropBodyRoll();
-    void SetCenterOfMass(bool onCenter);  // higher for a wreck, which rolls
-    float timeSinceLastTerrainHit = 1000; // seconds since its body touched the ground
+    void SetCenterOfMass(bool onCenter);  // true: higher, so that a wreck rolls over
+    float timeSinceLastTerrainHit = 1000; // seconds since the car's body touched the ground
 
     // --- online
     MultiplayerAgentCar* mpAgentUDP() const;
-    bool isGMPMaster() const; // this device simulates it, and tells the others
-    bool isMy() const;        // no other device simulates it; offline, true for all cars
+    bool isGMPMaster() const; // this device simulates the car and sends its state
+    bool isMy() const;        // no other device simulates the car; always true when offline
     Ref<NetProblemIndicator> netProblemIndicator;
 
     void ReciveClick(Component&) override {}
@@ -156,8 +156,8 @@ protected:
     void OnContactStays(const Contact& hit) override;
 
     virtual void ApplyMotor() = 0;
-    virtual void RotateWheels(bool onGround) = 0; // how far they may turn
-    virtual void DetachWheels();                  // they fly off a wreck
+    virtual void RotateWheels(bool onGround) = 0; // updates the maximum steering angle
+    virtual void DetachWheels();
     virtual void AttachWheels();
     virtual void DetachWheel(WheelPower& wheel) = 0;
     virtual void AttachWheel(WheelPower& wheel) = 0;

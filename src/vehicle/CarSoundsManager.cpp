@@ -18,7 +18,7 @@ void CarSoundsManager::OnStarted()
     myCar->onLanding.Add(this, &CarSoundsManager::LandingSound);
     if (!myCar->GetDriver() || RoundView::Now().MyCar() == myCar.Get())
         return;
-    audioEngine->pitchMultiplier = Dice::Float(1.15f, 2.15f); // others are further away, and told apart
+    audioEngine->pitchMultiplier = Dice::Float(1.15f, 2.15f); // makes other drivers' cars sound different
     audioEngine->masterVolume *= 0.65f;
 }
 

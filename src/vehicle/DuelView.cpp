@@ -11,17 +11,17 @@
 
 namespace
 {
-constexpr float Takes = 1, TakesBack = 2.5f; // seconds until it has nearly come there, and down again
+constexpr float Takes = 1, TakesBack = 2.5f; // seconds until it almost reaches its target: rising, returning
 
-// Something that must be seen, and how far from the picture's middle it may lie: 1 is the edge.
+// A point that must be visible, and how far from the centre of the screen it may be; 1 is the edge.
 struct Wish
 {
     Vector3 place;
     float aside, below, above;
 };
 
-// Flat ground, seen by a camera that looks down at 45 degrees along z. What lies z metres beyond the picture's middle
-// is (2 height + z) / sqrt 2 metres before the lens, and z / sqrt 2 above its axis.
+// Flat ground, seen by a camera that looks down at 45 degrees along z. A point z metres beyond the centre of the view
+// is (2 height + z) / sqrt 2 metres in front of the lens, and z / sqrt 2 above its axis.
 class Ground
 {
 public:
@@ -29,7 +29,7 @@ public:
     {
         wide = high * float(Screen::width) / float(Screen::height) / std::sqrt(2.f);
     }
-    // The middle nearest to the given one from which all is seen; none: that takes more height.
+    // Returns the centre closest to `middle` from which all points are visible, or nothing if that takes more height.
     std::optional<Vector3> MiddleFor(const std::array<Wish, 3>& wishes, Vector3 middle, float height) const
     {
         float low = -Far, top = Far;
@@ -57,10 +57,10 @@ public:
 
 private:
     static constexpr float Far = 1e6f;
-    float high, wide; // half the picture, a metre before the lens
+    float high, wide; // half the size of the view, 1 m in front of the lens
 };
 
-// As a spring that never swings past its target, whatever the frame's length.
+// Critically damped spring: never overshoots, whatever the frame rate.
 template <class T>
 void Glide(T& value, T& speed, const T& target, float seconds)
 {
@@ -73,8 +73,8 @@ void Glide(T& value, T& speed, const T& target, float seconds)
 
 void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest)
 {
-    constexpr float road = 1.4f;                                     // seconds of it that are seen ahead
-    constexpr float start = 18;                                      // metres of it, for whoever stands
+    constexpr float road = 1.4f;                                     // seconds of driving that must be visible ahead
+    constexpr float start = 18;                                      // metres ahead, for a standing car
     constexpr float step = 0.5f, holds = 2, beyond = 80, reach = 30; // metres
     const Ground ground(eye);
     const Vector3 place = me.Owner().Position(), velocity = me.cachedRigidBody()->Velocity();
@@ -85,12 +85,12 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
     Vector3 there{0};
     const auto consider = [&](Vector3 other, CarScript* car)
     {
-        const float edge = car ? 0.92f : 0.75f; // a treasure may not lie below the map
-        const float side = car ? 0.45f : 0.35f; // and whoever turns for it reads what the brake says
-        const std::array<Wish, 3> wishes{{{place, side, 0.5f, 0.32f}, // between buttons and plates
+        const float edge = car ? 0.92f : 0.75f; // the minimap must not cover a treasure
+        const float side = car ? 0.45f : 0.35f; // the label of the brake button must not cover the car
+        const std::array<Wish, 3> wishes{{{place, side, 0.5f, 0.32f}, // between the buttons and panels of the HUD
                                           {place + ahead, 0.95f, 0.95f, 0.95f},
                                           {other, edge, edge, edge}}};
-        const float more = car && car == last ? holds : 0; // so that it doesn't change its mind all the time
+        const float more = car && car == last ? holds : 0; // prefers the current rival, to avoid constant changes
         for (float up = height; up < least + more; up += step)
             if (const std::optional<Vector3> seen = ground.MiddleFor(wishes, middle, up))
             {
@@ -108,7 +108,7 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
         {
             CarScript* const car = driver->currentCar.Get();
             if (car && car != &me && !car->isDestroyed && car->Owner().IsActive() &&
-                Distance(car->Owner().Position(), place) <= beyond) // where he will be once the camera has come
+                Distance(car->Owner().Position(), place) <= beyond) // where the rival will be once the camera has moved
                 consider(car->Owner().Position() + (car->cachedRigidBody()->Velocity() - velocity) * Takes, car);
         }
     Glide(rise, rising, wanted, wanted > rise ? Takes : TakesBack);

@@ -5,18 +5,18 @@
 class Camera;
 class CarScript;
 
-// Keeps a duel in the picture. While a rival drives just beyond its edge, the camera flies higher and leans over to
-// him, no more than it takes, and comes back once he is gone. In a hunt it leans towards the treasure instead.
+// Keeps a rival in view. While a rival is slightly off screen, the camera rises and moves towards them, just as far as
+// necessary, and returns once they are gone. In a treasure hunt, it moves towards the treasure instead.
 class DuelView
 {
 public:
-    // `middle` is what the camera would look at without him, from `height`.
+    // `middle` is the point that the camera would look at without a rival, from `height`.
     void Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest);
-    float rise = 0;  // metres further up
-    Vector3 lean{0}; // metres, over the ground
+    float rise = 0;  // metres added to the height
+    Vector3 lean{0}; // horizontal offset in metres
 
 private:
     Ref<CarScript> rival;
-    float rising = 0; // metres a second
+    float rising = 0; // m/s
     Vector3 leaning{0};
 };

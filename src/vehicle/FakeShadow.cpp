@@ -34,7 +34,7 @@ void FakeShadowCaster::CalculateShadowPos()
 {
     if (!_shadowTransform)
         return;
-    constexpr float above = 0.5f; // it may stand a little in the ground
+    constexpr float above = 0.5f; // metres; the object may be slightly below the ground
     RayHit hit;
     if (!Physics::Ray(_wasPos - direction * above, direction, maxDistance + above, layers, hit))
         return _shadowTransform->SetActive(false);

@@ -2,17 +2,17 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-// Keeps a flat shadow on the ground below its object, along the light, also while that flies.
+// Projects a flat shadow along the light onto the ground, even while the object is in the air.
 class FakeShadowCaster : public Component
 {
 public:
     Ref<Object> shadowObject;      // template
-    float maxDistance = 4;         // metres along the light; higher up there is none
-    std::uint32_t layers = 0b1001; // what it can lie on
+    float maxDistance = 4;         // metres along the light; no shadow if the ground is further away
+    std::uint32_t layers = 0b1001; // layers that receive the shadow
     float upPos = 0.3f;            // metres above the ground
     Vector3 shadowScale{1, 1, 1};
 
-    Object* shadow() const { return _shadowTransform.Get(); } // what else belongs on the ground hangs below it
+    Object* shadow() const { return _shadowTransform.Get(); } // can be the parent of other flat objects on the ground
 
 private:
     void OnCreated() override;
@@ -23,8 +23,8 @@ private:
     Vector3 direction = -Up, _wasPos{0, 0, 0};
 };
 
-// Turns a thing that has its shadow painted beside it the way the light falls, once.
-class FakeShadowStatic : public Component // placed by nobody
+// Turns an object that has a painted shadow to match the light, once.
+class FakeShadowStatic : public Component // not used in any scene
 {
 public:
     void DoThis();

@@ -2,14 +2,14 @@
 #include "engine/core/Component.h"
 #include "vehicle/IControlReciver.h"
 
-// Stands for the player's car in the HUD of an online round.
+// Represents the player's car in the HUD of an online round.
 class InputModule : public Component, public IControlReciver
 {
 public:
     Ref<CarScript> targetCar;
     void SetTargetAngle(float angle) override;
     void SetInput(bool isAccel, bool isBack, float power) override;
-    void SetAcceleration(bool isAcc, bool isBack); // full gas or none
+    void SetAcceleration(bool isAcc, bool isBack); // full gas or no gas
     void ChangTormoz(bool) override {}
     CarScript* Car() override;
 

@@ -6,7 +6,8 @@
 #include "engine/physics/Physics.h"
 #include "vehicle/CarScript.h"
 
-// Rocks and wrecks of a hunt bar the way as walls do. What a car breaks or pushes aside has a body, and bars nothing.
+// In treasure hunts, rocks and wrecks block the way like walls. Objects that a car breaks or pushes aside have a body,
+// and don't count.
 static bool MeetsWall(const CarScript& car, Vector3 way, RayHit& wall)
 {
     constexpr float near = 4; // metres from the car's middle
@@ -15,20 +16,20 @@ static bool MeetsWall(const CarScript& car, Vector3 way, RayHit& wall)
            (Physics::Ray(from, way, near, LayersOf(Constants::LayerDefault), wall) && !wall.collider->GetBody());
 }
 
-// Wheels turn nobody who stands, and there he would stay.
+// Turns a car that stands still. Steering has no effect without speed, so it would remain stuck.
 static void TurnOnTheSpot(Body& car, float side)
 {
-    constexpr float slow = 4, turns = 1.6f; // m/s, radians a second
+    constexpr float slow = 4, turns = 1.6f; // m/s, rad/s
     const Vector3 spin = car.AngularVelocity();
     if (Length(car.Velocity()) < slow && spin.y * side < turns * std::abs(side))
         car.SetAngularVelocity({spin.x, side > 0 ? turns : -turns, spin.z});
 }
 
-// A wall turns the nose of whoever steers, to the side that he steers to: with straight wheels, tyres that grip well
-// would hold it there. Who steers nowhere gets no help: it would win races.
+// Returns the heading along the wall, on the side to which the player steers. Otherwise the grip of the tyres would
+// hold the car against the wall. A player who doesn't steer gets no help, which could win races.
 static float AlongWall(const CarScript& car, float heading)
 {
-    constexpr float headOn = 0.25f, steers = 3; // share of its way; degrees
+    constexpr float headOn = 0.25f, steers = 3; // share of the movement that is along the wall; degrees
     const Vector3 nose = car.Owner().Forward(), way = Turn(heading, Up) * Forward;
     RayHit wall;
     if (!MeetsWall(car, nose, wall))
@@ -43,7 +44,7 @@ static float AlongWall(const CarScript& car, float heading)
     return Length(along) > headOn ? Heading(along) : heading;
 }
 
-// Who points behind the car turns by the shorter way, and where a wall bars that, by the other one.
+// If the target heading is behind the car, it takes the shorter turn, or the other one if a wall blocks it.
 float PastWalls::Lead(const CarScript& car, float wanted, bool isSteered)
 {
     constexpr float behind = 120, sharp = 90; // degrees

@@ -2,13 +2,13 @@
 
 class CarScript;
 
-// Helps the player past walls: round by the other side where one bars the shorter turn, and along it where he would
-// only push against it.
+// Helps with steering near walls. If a wall blocks the shorter turn, the car turns the other way. If the player steers
+// into a wall, the car drives along it.
 class PastWalls
 {
 public:
-    float Lead(const CarScript& car, float wanted, bool isSteered); // the heading that the car gets instead, degrees
+    float Lead(const CarScript& car, float wanted, bool isSteered); // returns the corrected heading, degrees
 
 private:
-    float barredSide = 0; // while he points behind the car: -1 left, 1 right
+    float barredSide = 0; // side blocked by a wall, while the player wants to turn around: -1 left, 1 right
 };

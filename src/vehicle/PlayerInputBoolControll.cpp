@@ -9,8 +9,8 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
-static constexpr float podkrutSpeed = 15; // how fast the wheels ease back, a second
-static constexpr float cMaxFade = 0.3f;   // seconds that it takes
+static constexpr float podkrutSpeed = 15; // how fast the wheels straighten, per second
+static constexpr float cMaxFade = 0.3f;   // seconds until the wheels are straight
 
 int PlayerInputBoolControll::Prior() const
 {
@@ -74,7 +74,7 @@ void PlayerInputBoolControll::Read()
     isNeedToApplyInput = false;
 }
 
-// --- arrows on the screen
+// --- arrow buttons
 
 int PlayerInputArrows::Prior() const
 {
@@ -104,7 +104,7 @@ void PlayerInputArrows::Read()
     if (const Pointer* const finger = Interface::LastOn(Owner()))
         if (const bool isRight = finger->position.x > Rectangle::Of(Owner()).Middle().x; !(isRight ? right : left))
             isRight ? PressToSideRight(true) : PressToSideLeft(true);
-    Owner().Find("Left")->Get<Button>()->Show(left); // a thumb slides from one to the other
+    Owner().Find("Left")->Get<Button>()->Show(left); // a finger can slide from one arrow to the other
     Owner().Find("Right")->Get<Button>()->Show(right);
     if (left || right)
     {

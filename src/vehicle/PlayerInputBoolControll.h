@@ -4,39 +4,40 @@
 class CarScript;
 class PlayerInputReciver;
 
-// Steering by two sides: the longer one is held, the more the car turns; let go, the wheels ease back.
+// Steering with two buttons, left and right. The longer a button is held, the more the car turns. After its release,
+// the wheels straighten gradually.
 class PlayerInputBoolControll : public Component
 {
 public:
-    Ref<PlayerInputReciver> reciver; // none: the one of the round
+    Ref<PlayerInputReciver> reciver; // null: uses PlayerInputReciver::instance
     bool left = false, right = false;
-    bool StopArrow = false; // a side was let go, and nobody has seen to it yet
+    bool StopArrow = false; // a button was released, which Read has yet to handle
     void PressToSide(bool toLeft, bool press);
     void EndPress();
-    void DropAngle(); // straight on
+    void DropAngle(); // steers straight ahead
     bool IsPostPress() const { return !isNeedToApplyInput && fadeReleaseTime > 0; }
-    virtual void Read(); // in each frame
+    virtual void Read(); // called once per frame
 
 protected:
     virtual int Prior() const;
     void OnStarted() override;
     CarScript* Car() const;
     bool isNeedToApplyInput = false;
-    float keyTimer = 0;        // degrees on top, for holding on
-    float fadeReleaseTime = 0; // seconds
+    float keyTimer = 0;        // degrees added by holding a button
+    float fadeReleaseTime = 0; // seconds until the wheels are straight
 
 private:
     float arrowRotateAngle = 0;
 };
 
-// The arrows on the screen. Of several fingers the last comer steers, to the side where it is now.
+// Arrow buttons on the screen. If several fingers touch them, the last one counts. It can slide to the other arrow.
 class PlayerInputArrows : public PlayerInputBoolControll
 {
 public:
     static inline void (*onPress)() = nullptr; // for the tutorials
     void PressToSideLeft(bool press) { Press(left, press); }
     void PressToSideRight(bool press) { Press(right, press); }
-    void CheckNoPress(); // unless both are held, lets go
+    void CheckNoPress(); // stops steering, unless both arrows are pressed
 
 private:
     void Press(bool& side, bool press);

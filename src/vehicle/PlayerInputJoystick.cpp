@@ -10,7 +10,7 @@ using CarNeighbours::ControlType;
 
 static constexpr int prior = PlayerInputReciver::INPUT_PRIORITY_GAMEPAD;
 
-static constexpr EitherKey Pair(int one, int other) // gamepads differ
+static constexpr EitherKey Pair(int one, int other) // button numbers differ between gamepads
 {
     return {Input::PadButton(one), Input::PadButton(other)};
 }
@@ -45,10 +45,10 @@ void PlayerInputJoystick::Stick()
     PointsTheWay() ? Point(stick) : Steer(stick.x);
 }
 
-// Left is the car's left, and all of the way counts at any speed.
+// Steers relative to the car. The whole range of the stick is used at any speed.
 void PlayerInputJoystick::Steer(float side)
 {
-    constexpr float rest = 0.2f, fine = 1.5f; // a worn stick doesn't come back to the middle; near it one steers finely
+    constexpr float rest = 0.2f, fine = 1.5f; // a worn stick doesn't return to its centre; finer control near it
     const float push = std::pow(Clamp01((std::abs(side) - rest) / (1 - rest)), fine);
     lastInputMem = {std::copysign(push, side), 0};
     const CarScript* const car = reciver->targetCar();
@@ -65,7 +65,7 @@ void PlayerInputJoystick::Point(Vector2 way)
     if (far >= 0.1f)
         reciver->SetTargetAngle(SteeringWheelGamma::Vector2ToAngle(way), prior);
     if (CarNeighbours::ControlScheme() == ControlType::stick && (far >= 0.1f || push != lastInputMem))
-        reciver->SetAcceleration(far >= 0.1f ? std::min(far * far, 1.f) : 0, prior); // corners are further
+        reciver->SetAcceleration(far >= 0.1f ? std::min(far * far, 1.f) : 0, prior); // diagonals exceed 1
     lastInputMem = push;
 }
 
@@ -76,17 +76,17 @@ void PlayerInputJoystick::Pedals()
     else if (Brake.WentUp())
         reciver->StopTormoz(prior);
 
-    const bool isWayCounted = CarNeighbours::ControlScheme() == ControlType::arrows; // then the trigger is no button
+    const bool isWayCounted = CarNeighbours::ControlScheme() == ControlType::arrows; // then the trigger is analogue
     if (isWayCounted)
     {
-        constexpr float rest = 0.1f, full = 0.95f; // worn ones don't go all the way, and a finger lies on them
+        constexpr float rest = 0.1f, full = 0.95f; // worn triggers don't reach their ends, and fingers rest on them
         const float axis = Input::GetAxis(Axis::Gas);
-        isLTInited |= axis != 0; // a trigger that nobody has touched yet reads half pressed
+        isLTInited |= axis != 0; // an untouched trigger reads as half pressed
         const float trigger = isLTInited ? Clamp01((axis * 0.5f + 0.5f - rest) / (full - rest)) : 0;
         if (trigger > 0)
             reciver->StopTormoz(prior);
         const bool wasPulled = std::exchange(isPulled, trigger > 0);
-        if (isPulled || wasPulled) // at rest it leaves the gas to the keyboard
+        if (isPulled || wasPulled) // a released trigger must not override the keyboard
             reciver->SetAcceleration(trigger * trigger, prior);
     }
     const EitherKey gas = isWayCounted ? EitherKey{Gas.one, Key::None} : Gas;
@@ -102,7 +102,7 @@ void PlayerInputJoystick::Pedals()
 
 void PlayerInputJoystick::Abilities()
 {
-    const EitherKey buttons[] = {Rocket, Mine, Nitro}; // by slot
+    const EitherKey buttons[] = {Rocket, Mine, Nitro}; // indexed by slot
     for (int slot = 0; slot < 3; ++slot)
         if (buttons[slot].WentDown())
             CarNeighbours::UseAbility(slot);

@@ -5,13 +5,14 @@
 
 class PlayerInputReciver;
 
-class PlayerInputJoystick : public Component // the gamepad
+class PlayerInputJoystick : public Component // gamepad controls
 {
 public:
     Ref<PlayerInputReciver> reciver;
     static constexpr EitherKey Gas = {Input::PadButton(5), Input::PadButton(13)};
-    static bool PointsTheWay(); // where the car shall go, for who has chosen to do so; else it turns the wheels
-    void Read();                // in each frame
+    // Returns whether the stick sets the heading instead of turning the wheels. Depends on the player's settings.
+    static bool PointsTheWay();
+    void Read(); // called once per frame
 
 private:
     void OnDisabled() override;
@@ -21,6 +22,6 @@ private:
     void Pedals();
     void Abilities();
     Vector2 lastInputMem{0, 0};
-    bool isLTInited = false; // the trigger has moved
+    bool isLTInited = false; // the trigger has been moved
     bool isPulled = false;
 };

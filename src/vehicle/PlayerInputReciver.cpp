@@ -107,7 +107,8 @@ static void Each(void (T::*acts)())
             (one->*acts)();
 }
 
-// Before the physics of the frame: whoever sees 12 pictures a second drives into a wall if the car answers one later.
+// Runs before the physics, so that the car reacts in the same frame. At 12 FPS, a delay of one frame can mean hitting a
+// wall.
 void PlayerInputReciver::SteerAll()
 {
     Each(&SteeringWheelGamma::Read);
@@ -121,7 +122,7 @@ const bool PlayerInputReciver::joined = World::Join(Phase::Input, &PlayerInputRe
 void PlayerInputReciver::PassOn()
 {
     CarScript* const car = targetCar();
-    if (!car || car->myAi) // after the finish it drives by itself
+    if (!car || car->myAi) // a bot drives, for example after the finish
         return;
     const bool brakes = isBackPressed();
     const float gas = IsUseAutomove() || (acceleration.value == 0 && brakes) ? 1 : acceleration.value;
@@ -133,7 +134,7 @@ void PlayerInputReciver::PassOn()
         car->SetTargetAngle(heading);
         car->isAirRotationEnabled = targetAngle.proirity > INPUT_PRIORITY_CAR;
     }
-    if (maxAccelerationPtior != INPUT_PRIORITY_TOUCH) // a thumb that rests still steers
+    if (maxAccelerationPtior != INPUT_PRIORITY_TOUCH) // a finger that rests on the controls still steers
         SetTargetAngle(car->currentRotation(), INPUT_PRIORITY_CAR);
 }
 

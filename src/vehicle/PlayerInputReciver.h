@@ -1,6 +1,6 @@
 #pragma once
-// Where all that steers the player's car meets: touch, keyboard, gamepad. Each writes a heading and gas with a
-// priority, and the car gets what has won. Without anybody steering it keeps its own heading.
+// Combines all controls of the player's car: touch, keyboard and gamepad. Each of them sets a heading and gas with a
+// priority, and the highest one is passed to the car. Without input, the car keeps its heading.
 #include "engine/core/Component.h"
 #include "vehicle/PastWalls.h"
 
@@ -11,35 +11,35 @@ class PlayerInputReciver : public Component
 {
 public:
     static constexpr int INPUT_PRIORITY_CAR = 0, INPUT_PRIORITY_KEYBOARD = 1, INPUT_PRIORITY_GAMEPAD = 2,
-                         INPUT_PRIORITY_TOUCH = 3; // -1: gas by itself
+                         INPUT_PRIORITY_TOUCH = 3; // automatic gas uses -1
     static inline Ref<PlayerInputReciver> instance;
-    static inline void (*onControlTouch)() = nullptr; // touch steers; for the tutorials
+    static inline void (*onControlTouch)() = nullptr; // called when touch controls steer, for the tutorials
     Ref<Text> aiText;
 
     void SetTargetAngle(float newAngle, int prior); // world yaw, degrees
     void SetAcceleration(float newAcc, int prior);  // 0 to 1
-    void StartTormoz(int prior);                    // brakes, then drives backwards
-    void StopTormoz(int prior);                     // lets go, unless a higher priority holds the brake
-    void DropHold(int prior);                       // straight on
-    void DropPedals(int prior);                     // gas and brake
+    void StartTormoz(int prior);                    // brakes, then reverses
+    void StopTormoz(int prior);                     // ignored while a higher priority brakes
+    void DropHold(int prior);                       // steers straight ahead
+    void DropPedals(int prior);                     // releases gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
-    bool IsUseAutomove() const;                                   // the car gives gas by itself
-    void Rest(bool on);                                           // nobody is at the wheel: no gas by itself
-    bool isBackPressed() const { return backPressMaxPrior >= 0; } // somebody holds the brake
+    bool IsUseAutomove() const; // the car accelerates automatically
+    void Rest(bool on);         // turns automatic gas off while nobody drives
+    bool isBackPressed() const { return backPressMaxPrior >= 0; }
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
     bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; } // by the player
-    bool IsPointed() const;                                                      // by a stick that tells the heading
+    bool IsPointed() const; // by a gamepad stick that sets the heading
     float lastInputAngleJoystick = 0;
-    void Autopilot(); // a bot takes the wheel, or gives it back
+    void Autopilot(); // toggles a bot as the driver
 
 private:
     struct InputPack
     {
-        double time = -1; // of the last write
+        double time = -1; // last write
         float value = 0;
         int proirity = -1;
-        void Write(float newValue, int prior); // within a frame the higher priority wins
+        void Write(float newValue, int prior); // within a frame, the higher priority wins
     };
     void OnCreated() override;
     static void SteerAll();
@@ -47,6 +47,6 @@ private:
     static const bool joined;
     InputPack targetAngle, acceleration;
     PastWalls pastWalls;
-    int backPressMaxPrior = -1, maxAccelerationPtior = -1; // who holds them
+    int backPressMaxPrior = -1, maxAccelerationPtior = -1; // highest active priority, or -1
     bool rests = false;
 };

@@ -1,4 +1,5 @@
-// The cars that a player drives are made here: his profile lies below and knows only what they are.
+// Creates the cars of the player. These functions are here because the profile is a lower-level module, which doesn't
+// know CarScript.
 #include "engine/core/Templates.h"
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"

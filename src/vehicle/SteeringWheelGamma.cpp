@@ -8,8 +8,8 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
-static constexpr float KnobWay = 80; // reference units
-static constexpr float turning = 8;  // a second: how fast a free wheel follows the car
+static constexpr float KnobWay = 80; // maximum offset of the knob, reference units
+static constexpr float turning = 8;  // how fast a released wheel follows the car, per second
 
 float SteeringWheelGamma::Vector2ToAngle(Vector2 v)
 {
@@ -89,7 +89,7 @@ void SteeringWheelGamma::LockRotation()
 
 void SteeringWheelGamma::PressToSide(bool toLeft, bool press, float force)
 {
-    constexpr float speed = 20, most = 50; // degrees a second, degrees
+    constexpr float speed = 20, most = 50; // degrees per second, degrees
     const PlayerInputReciver* const hub = Reciver();
     CarScript* const car = hub ? hub->targetCar() : nullptr;
     if (!car)
@@ -107,7 +107,7 @@ void SteeringWheelGamma::OnFrame()
         lookRotationTimer -= Clock::FrameTime() * Clock::Scale();
     if (isTouchWheel || !wheelSprite)
         return;
-    const PlayerInputReciver* const hub = Reciver(); // keys and bots turn it too
+    const PlayerInputReciver* const hub = Reciver(); // keys and bots turn the wheel, too
     if (const CarScript* car = hub ? hub->targetCar() : nullptr)
         Show(LerpAngle(shownAngle, car->currentRotation(), Clock::FrameTime() * turning));
 }

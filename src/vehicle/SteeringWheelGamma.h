@@ -5,25 +5,26 @@
 class PlayerInputReciver;
 class Rectangle;
 
-// The steering wheel or stick under the player's thumb. From its middle to the finger is where the car goes: up on the
-// screen is north. The wheel always gives full gas, the stick as much as it is pushed.
+// Steering wheel or stick on the screen. The car drives in the direction from its centre to the finger, where up is
+// north. The wheel always gives full gas, the stick in proportion to its deflection.
 class SteeringWheelGamma : public Component, public PointerReceiver
 {
 public:
-    Ref<PlayerInputReciver> reciver; // none: the one of the round
-    Ref<Rectangle> wheelSprite;      // turns with the finger; only of a wheel
-    Ref<Rectangle> joystick;         // the knob; only of a stick
+    Ref<PlayerInputReciver> reciver; // null: uses PlayerInputReciver::instance
+    Ref<Rectangle> wheelSprite;      // turns with the finger; null for a stick
+    Ref<Rectangle> joystick;         // knob; null for a wheel
     PlayerInputReciver* Reciver() const;
-    bool isTouchWheel = false; // a finger is on it
-    float magnitud = 0;        // how far from the middle, 0 to 1
+    bool isTouchWheel = false;
+    float magnitud = 0; // distance of the finger from the centre, 0 to 1
 
-    void TargetCarReborn(); // shows the car's heading, and holds it for a moment
+    void TargetCarReborn(); // shows the car's heading and locks it for a moment
     void LockRotation();
-    static float Vector2ToAngle(Vector2 v); // up 0, right 90, left -90
-    // A button beside it: the longer it is held, the further. How far the car turns its wheels: force, 0 to 1.
+    static float Vector2ToAngle(Vector2 v); // degrees: up 0, right 90, left -90
+    // For buttons beside the wheel: the longer one is held, the more the car turns. `force` limits the steering angle,
+    // 0 to 1.
     void PressToSide(bool toLeft, bool press, float force);
-    float arrowRotateAngle = 0; // where the buttons lead, degrees
-    void Read();                // in each frame: of several fingers the last comer steers
+    float arrowRotateAngle = 0; // heading set by these buttons, degrees
+    void Read();                // called once per frame; the last finger counts
 
 private:
     bool WantsDrags() const override { return true; }
@@ -32,6 +33,6 @@ private:
     void Touch(Vector2 pixel);
     void Show(float angle);
     float shownAngle = 0;
-    float keyTimer = 0;          // degrees that a held button has won
-    float lookRotationTimer = 0; // seconds that a touch cannot turn the wheel
+    float keyTimer = 0;          // degrees added by holding a button
+    float lookRotationTimer = 0; // seconds left in which touches don't turn the wheel
 };

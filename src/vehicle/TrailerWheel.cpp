@@ -13,7 +13,7 @@ void TrailerWheel::OnStarted()
 
 void TrailerWheel::OnStep()
 {
-    constexpr float way = 0.3f; // of the spring, metres
+    constexpr float way = 0.3f; // metres of spring travel
     const Vector3 place = Owner().Position();
     const float reach = WheelConstants::instance().wheelRadius + way;
     RayHit ground;

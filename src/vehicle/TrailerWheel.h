@@ -4,14 +4,14 @@
 
 class Body;
 
-// A wheel that only rolls: it carries what hangs behind a car and keeps it from sliding sideways.
+// Wheel of a trailer, without drive. Carries the weight and prevents sideways sliding.
 class TrailerWheel : public Component
 {
 public:
-    Ref<Object> visualModel; // turns with the way
-    float spring = 40;       // m/s² for all of its way
-    float damping = 5;       // m/s² for each m/s
-    float grip = 6;          // m/s² for each m/s sideways
+    Ref<Object> visualModel;
+    float spring = 40; // m/s² when fully compressed
+    float damping = 5; // m/s² per m/s
+    float grip = 6;    // m/s² per m/s of sideways speed
 
 private:
     void OnStarted() override;

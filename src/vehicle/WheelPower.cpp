@@ -11,9 +11,9 @@
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarRayControll.h"
 
-static constexpr LayerMask layerMask = LayersOf(Constants::LayerTerrain, 24); // the ground
-static constexpr float tStp = 0.000625f / Clock::Step; // scale of all that counts the way since the last step
-static constexpr float kDriftStateChange = 4;          // a second
+static constexpr LayerMask layerMask = LayersOf(Constants::LayerTerrain, 24);
+static constexpr float tStp = 0.000625f / Clock::Step; // scales everything that depends on the movement per step
+static constexpr float kDriftStateChange = 4;          // per second
 
 WheelConstants& WheelConstants::instance()
 {
@@ -89,14 +89,14 @@ void WheelPower::ShopForce(float force)
     _body->AddAt(-Up * force, Owner().Position(), Push::Acceleration);
 }
 
-// The ground was found in the last step; the wheel is drawn a little behind that.
+// Uses the wheel's current position, because the contact point from the last physics step is slightly off.
 void WheelPower::LayOnGround(Object& mark) const
 {
     const Vector3 here = Owner().Position();
     mark.SetPosition({here.x, Point.y, here.z});
 }
 
-// --- the forces
+// --- forces
 
 void WheelPower::OnStep()
 {
@@ -129,7 +129,7 @@ void WheelPower::OnStep()
         lastdH = 0;
     lastPos = origin;
     if (wasInGround)
-        totalForce += DriveForce(); // both act at the wheel's own place
+        totalForce += DriveForce(); // applied at the same point
     if (totalForce != Vector3(0))
         _body->AddAt(totalForce, origin, Push::Acceleration);
 }
@@ -182,7 +182,7 @@ Vector3 WheelPower::DriveForce() const
     return !brakes ? force : isForwardWheel ? Vector3(0) : force * 2.f;
 }
 
-// --- what turns
+// --- steering and visible wheel
 
 void WheelPower::OnLateFrame()
 {
@@ -193,7 +193,7 @@ void WheelPower::OnLateFrame()
         TurnVisualWheel();
 }
 
-// Angles of 0 to 360, kept within so much to either side of 0.
+// Limits an angle of 0 to 360 degrees to `limit` on either side of 0.
 static float Limited(float angle, float limit)
 {
     return angle > 180 ? Clamp(angle - 360, -limit, 0) : Clamp(angle, 0, limit);
@@ -222,7 +222,7 @@ void WheelPower::UpdateVisualWheel()
 
     if (!rotateModel)
         return;
-    constexpr float wheelSpin = 40; // radians a second, while it cannot grip yet
+    constexpr float wheelSpin = 40; // rad/s, wheelspin
     const float along = std::abs(Dot(_body->Velocity(), _car->Owner().Forward()));
     float spin = along / constants.wheelRadius * (_car->isBackRiding() ? -1.f : 1.f);
     if (!isForwardWheel && _car->isAcceleration())
@@ -242,7 +242,7 @@ void WheelPower::TurnVisualWheel()
     visualModel->SetLocalRotation(FromEuler(now.x, Limited(yaw, Constants::instance().CarWheelMaxAngle), now.z));
 }
 
-// --- off and on again
+// --- wreck and respawn
 
 void WheelPower::Detach()
 {
@@ -252,13 +252,13 @@ void WheelPower::Detach()
     const auto someWay = [] {
         return Vector3{Dice::Float(-0.5f, 0.5f), Dice::Float(0, 0.8f), Dice::Float(-0.5f, 0.5f)};
     };
-    visualModel->SetLayerOfTree(Constants::LayerTrashInMap); // it lies within the car
+    visualModel->SetLayerOfTree(Constants::LayerTrashInMap); // still overlaps the car
     visualModel->SetParent(nullptr);
     if (visualMeshCollider)
         visualMeshCollider->SetOn(true);
     visualRigidBody = visualModel->Add<Body>();
     visualRigidBody->SetMass(mass);
-    visualRigidBody->drag = 1; // a faster one would fall through the ground
+    visualRigidBody->drag = 1; // without drag it would be fast enough to fall through the ground
     visualRigidBody->Add(someWay() * push, Push::Impulse);
     visualRigidBody->SetAngularVelocity(someWay() * (turn * Constants::instance().RocketPushPower));
 }

@@ -8,38 +8,38 @@ class CarRayControll;
 class Collider;
 class Model;
 
-// What all wheels have in common.
+// Settings shared by all wheels.
 struct WheelConstants
 {
     float wheelRadius = 0.36f;
-    float maxYPosition = 0.47f, minYPosition = 0.1f; // of the visible wheel, on the car
-    float speedYPosition = 50;                       // how fast it follows the ground
+    float maxYPosition = 0.47f, minYPosition = 0.1f; // limits for the height of the visible wheel
+    float speedYPosition = 50;                       // how fast the visible wheel follows the ground
     float suspensionDamping = 2000;
-    float backDriftSidwey = 700, frontDriftSidwey = 700;   // side grip in a full drift at top speed
-    float ForwardBreak = 500;                              // forward grip while the engine does not pull
-    float power = 10, powerInShop = 10;                    // of the springs
-    Curve maxSidweyCurve = Curve::Linear(0, 1600, 1, 900); // side grip over relative speed
+    float backDriftSidwey = 700, frontDriftSidwey = 700;   // sideways grip while drifting at top speed
+    float ForwardBreak = 500;                              // slows the car down without gas or above top speed
+    float power = 10, powerInShop = 10;                    // spring force
+    Curve maxSidweyCurve = Curve::Linear(0, 1600, 1, 900); // sideways grip over relative speed
 
     static WheelConstants& instance();
     float MaxSidwey(float relativeSpeed) const { return maxSidweyCurve.At(Clamp01(relativeSpeed)); }
 };
 
-// A wheel: in each step one ray finds the ground and becomes spring, damper, grip and drive. It turns by itself toward
-// the car's heading, and that is the steering.
+// A wheel. In each physics step a ray cast finds the ground, from which spring, damping, grip and drive are computed.
+// The wheel steers by turning towards the car's target heading.
 class WheelPower : public Component
 {
 public:
-    Ref<Object> visualModel; // beside it on the car; its first child spins
-    Ref<Model> myFilter;     // the mesh of its rim
+    Ref<Object> visualModel; // sibling of this object; its first child spins
+    Ref<Model> myFilter;     // rim
     bool RotateVisualModel = true;
-    bool isAccelerationWheel = true; // it is driven
+    bool isAccelerationWheel = true; // driven by the engine
     bool isForwardWheel = false;
 
-    // --- what it stands on, for tracks, dust and sounds
-    Ref<Collider> trailTag; // its object's tag names the surface
+    // --- ground contact, for trails, dust and sounds
+    Ref<Collider> trailTag; // the tag of its object is the type of surface
     bool wasInGround = true;
-    Vector3 Point{0};                     // on the ground
-    void LayOnGround(Object& mark) const; // right below the wheel as it is drawn
+    Vector3 Point{0};                     // contact point
+    void LayOnGround(Object& mark) const; // moves the mark to the ground below the visible wheel
 
     CarRayControll* car() const;
     Body* carRigidBody() const;
@@ -47,20 +47,20 @@ public:
     Object& myTransform() const { return Owner(); }
     static float wheelRadius() { return WheelConstants::instance().wheelRadius; }
     static float MaxSidwey(float relativeSpeed) { return WheelConstants::instance().MaxSidwey(relativeSpeed); }
-    float maxWheelAngle() const; // degrees, of its car
-    void Steer();                // towards its car's heading; in each frame
+    float maxWheelAngle() const; // degrees
+    void Steer();                // called once per frame
 
-    bool isRespawned = false;                                // the next step starts from where the car was put
-    float SuspensionTravel() const;                          // 0: pressed in, 1: hangs in the air
-    void BlanceForce(float force);                           // m/s² along its own up
-    void ShopForce(float force);                             // m/s² down
-    void CencelAngle() { Owner().SetLocalRotation(NoTurn); } // straight ahead
-    // Another way to drift, for trials: grip against `back`, the way since the last step, which it loses the more
-    // the car slides across.
+    bool isRespawned = false;       // set it after moving the car, otherwise the wheel slides
+    float SuspensionTravel() const; // 0: fully compressed, 1: in the air
+    void BlanceForce(float force);  // m/s², along the wheel's up axis
+    void ShopForce(float force);    // m/s² downwards
+    void CencelAngle() { Owner().SetLocalRotation(NoTurn); }
+    // Alternative drift for experiments. `back` is the reversed movement since the last step. The more the car slides
+    // sideways, the less grip remains.
     Vector3 GetU4DriftFriction(Vector3 back) const;
 
-    // --- off and on again
-    void Detach(); // the visible wheel flies away
+    // --- wreck and respawn
+    void Detach(); // the visible wheel flies off
     void Attach();
 
 private:
@@ -69,7 +69,7 @@ private:
     void OnStep() override;
     void OnLateFrame() override;
     void Respawn();
-    Vector3 SideFriction(Vector3 back) const; // against the way since the last step
+    Vector3 SideFriction(Vector3 back) const; // back: reversed movement since the last step
     float SidweyBreak() const;
     Vector3 DriveForce() const;
     void UpdateVisualWheel();
@@ -79,13 +79,13 @@ private:
     Ref<Body> _body;
     Ref<Object> rotateModel;
     Ref<Collider> visualMeshCollider;
-    Ref<Body> visualRigidBody; // while it is off
+    Ref<Body> visualRigidBody; // null while the wheel is on the car
     Ref<Object> defaultParent;
     Vector3 defaultPosition{0};
     Quaternion defaultRotation = NoTurn;
     float hitDistance = -1; // length of the ray
     float realHitDist = 0;
-    float lastdH = 0; // how far the spring was pressed in the last step, 0 to 1
+    float lastdH = 0; // spring compression in the last step, 0 to 1
     float onDriftValue = 0;
     Vector3 lastPos{0};
 };

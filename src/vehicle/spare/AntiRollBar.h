@@ -3,8 +3,8 @@
 
 class WheelPower;
 
-// Holds two wheels of an axle together, so that the car leans less in bends: it lifts where the spring gives way, and
-// pulls down on the other side. On the car's own object.
+// Anti-roll bar: connects the wheels of an axle to reduce leaning in bends. It pushes up at the compressed spring and
+// pulls down at the other. Add it to the car's root object.
 class AntiRollBar : public Component
 {
 public:

@@ -3,16 +3,16 @@
 
 class Button;
 
-// Binds a button of the gamepad to something: the next one pressed is remembered under its name.
+// Assigns a gamepad button: the next button pressed is stored under the given preference.
 class JoystickSetting : public Component
 {
 public:
-    std::vector<Ref<Button>> allButtonDetected;     // of the settings; none can be tapped meanwhile
-    void SetKeyCode(const std::string& preference); // "joustickPause"
+    std::vector<Ref<Button>> allButtonDetected;     // buttons of the settings, disabled while waiting for input
+    void SetKeyCode(const std::string& preference); // for example "joustickPause"
 
 private:
     void OnFrame() override;
     void OnDisabled() override { Stop(); }
     void Stop();
-    std::string buttonKey; // preference that waits for its button
+    std::string buttonKey; // preference to assign, empty if not waiting
 };

@@ -5,7 +5,7 @@
 
 constexpr float Chamfer = 0.05f; // metres
 
-// ------------------------------------------------------------------------------------------------------------ one cell
+// --- single cell
 
 void World_Place::Build()
 {
@@ -35,7 +35,7 @@ Vector3 World_Place::Outward(int side)
 
 Vector3 World_Place::CornerAt(int corner, float y, float inset) const
 {
-    const Vector3 out = Outward(corner) + Outward(corner + 3); // of the two sides that meet there
+    const Vector3 out = Outward(corner) + Outward(corner + 3); // of the two sides that meet at this corner
     const Vector3 middle(float(x) + PLACE_MAX_WIDTH / 2, y, float(z) + PLACE_MAX_WIDTH / 2);
     return middle + out * (PLACE_MAX_WIDTH / 2 - inset);
 }
@@ -46,7 +46,7 @@ int World_Place::Neighbour(int side) const
     return node->GetPlaceHeight(x + int(way.x), 0, z + int(way.z));
 }
 
-// Toward each lower neighbour, from its top up to the own one.
+// Adds a wall for each lower neighbour, from its top up to the top of this cell.
 void World_Place::AddWalls(float inset, float topDrop,
                            const std::function<Vector3(int side, int corner, bool isTop)>& normal)
 {
@@ -56,7 +56,7 @@ void World_Place::AddWalls(float inset, float topDrop,
         if (level >= height)
             continue;
         const float bottom = level == 0 ? inset : float(level) * Step - inset, top = Top() - topDrop;
-        const int left = side + 1, right = side; // as seen from outside
+        const int left = side + 1, right = side; // seen from outside
         const Vector3 aside = Normalized(CornerAt(right, 0) - CornerAt(left, 0)) * inset;
         const auto add = [&](int corner, bool isTop, float u)
         {
@@ -94,13 +94,13 @@ void WP_LOD0::BuildMesh()
 {
     const float under = Top() - Chamfer;
     constexpr Vector2 topEdge{1, 0.5f}, cut{0, 0};
-    // The point of a side that lies beside one of its corners.
+    // Adds a point on a side, next to one of its corners.
     const auto add = [&](int side, int corner, float y, Vector2 uv)
     {
-        const Vector3 along = Outward(corner) + Outward(corner + 3) - Outward(side); // toward that corner
+        const Vector3 along = Outward(corner) + Outward(corner + 3) - Outward(side); // towards the corner
         return Add({CornerAt(corner, y) - along * Chamfer, Outward(side), uv});
     };
-    int top[4], before[4], after[4]; // at each corner, on the side before it and on the one after it
+    int top[4], before[4], after[4]; // for each corner: on the previous side, on the next side
     for (int i = 0; i < 4; ++i)
         top[i] = Add({CornerAt(i, Top(), Chamfer), Up, TopUVs[i]});
     AddQuad(top[0], top[1], top[2], top[3]);
@@ -115,13 +115,13 @@ void WP_LOD0::BuildMesh()
         AddTriangle(after[i], top[i], before[i]);
         AddQuad(before[next], top[next], top[i], after[i]);
     }
-    for (int i = 0; i < 4; ++i) // the upright edges
+    for (int i = 0; i < 4; ++i) // vertical edges
     {
         const int a = add(i, i, Chamfer, cut), b = add(i, i, under, cut);
         const int c = add(i + 3, i, under, cut), d = add(i + 3, i, Chamfer, cut);
         AddQuad(a, b, c, d);
     }
-    if (!Neighbour(0) && !Neighbour(1) && !Neighbour(2) && !Neighbour(3)) // it stands alone: its foot is seen
+    if (!Neighbour(0) && !Neighbour(1) && !Neighbour(2) && !Neighbour(3)) // without neighbours, its bottom is visible
     {
         int foot[4];
         for (int i = 0; i < 4; ++i)
@@ -140,7 +140,7 @@ void WP_LOD0::BuildMesh()
     AddWalls(Chamfer, Chamfer, [](int side, int, bool) { return Outward(side); });
 }
 
-// --------------------------------------------------------------------------------------------------------- all of them
+// --- all cells
 
 void World_Node::InitWorldNode(World_Map& newMap, int newX, int newY, int newZ)
 {

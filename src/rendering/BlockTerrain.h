@@ -1,5 +1,5 @@
 #pragma once
-// A small landscape of blocks with random heights, made into one mesh when its map starts.
+// A small landscape of blocks with random heights, merged into one mesh when the level starts.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
@@ -7,23 +7,23 @@ class Model;
 class World_Map;
 class World_Node;
 
-// One cell: a column of steps. Its mesh is worked out at the first question.
+// One cell: a column whose height is measured in steps. The mesh is built on first use.
 class World_Place
 {
 public:
     static constexpr float PLACE_MAX_HEIGHT = 2.4f, PLACE_MAX_WIDTH = 1; // metres
-    static constexpr int PLACE_MAX_SEGMENT = 12;                         // steps in the greatest height
+    static constexpr int PLACE_MAX_SEGMENT = 12;                         // steps at the maximum height
     static constexpr float Step = PLACE_MAX_HEIGHT / PLACE_MAX_SEGMENT;
 
     virtual ~World_Place() = default;
     void SetPos(int newX, int newZ, const World_Node& newNode);
     const std::vector<Vector3>& Vertices() { return Build(), cachedVertices; }
-    const std::vector<int>& Triangles() { return Build(), cachedTriangles; } // three indices each, within the cell
-    const std::vector<Vector2>& UVs() { return Build(), cachedUVs; }         // from 0.5 to the right: tops, else walls
+    const std::vector<int>& Triangles() { return Build(), cachedTriangles; } // three vertex indices each
+    const std::vector<Vector2>& UVs() { return Build(), cachedUVs; }         // u is at least 0.5 on tops, less on walls
     const std::vector<Vector3>& Normals() { return Build(), cachedNormals; }
 
     int type = -1;
-    int height = 1; // in steps; 0: nothing is there
+    int height = 1; // steps; 0: empty
     int x = 0, z = 0;
 
 protected:
@@ -37,11 +37,11 @@ protected:
     void AddTriangle(int a, int b, int c) { cachedTriangles.insert(cachedTriangles.end(), {a, b, c}); }
     void AddQuad(int a, int b, int c, int d) { AddTriangle(a, b, c), AddTriangle(a, c, d); }
 
-    // Sides and corners count the same way round as the top's corners: side 0 lies between corners 0 and 1.
-    static constexpr int SideOrder[] = {3, 0, 2, 1}; // toward -z, -x, +x, +z
+    // Sides and corners are numbered in the same direction: side 0 is between corners 0 and 1.
+    static constexpr int SideOrder[] = {3, 0, 2, 1}; // -z, -x, +x, +z
     static Vector3 Outward(int side);
     Vector3 CornerAt(int corner, float y, float inset = 0) const;
-    int Neighbour(int side) const; // its height, in steps
+    int Neighbour(int side) const; // height in steps
     float Top() const { return float(height) * Step; }
     void AddWalls(float inset, float topDrop, const std::function<Vector3(int side, int corner, bool isTop)>& normal);
 
@@ -54,19 +54,19 @@ private:
     std::vector<Vector2> cachedUVs;
 };
 
-class WP_Block : public World_Place // a plain column
+class WP_Block : public World_Place // plain column
 {
 protected:
     void BuildMesh() override;
-    virtual Vector3 Normal(int side, int corner, bool isTop) const; // side -1: of the top
+    virtual Vector3 Normal(int side, int corner, bool isTop) const; // side -1 is the top
 };
 
-class WP_Stone : public WP_Block // the same, shaded as if it were round
+class WP_Stone : public WP_Block // column with rounded shading
 {
     Vector3 Normal(int side, int corner, bool isTop) const override;
 };
 
-class WP_LOD0 : public World_Place // with all its edges cut
+class WP_LOD0 : public World_Place // column with chamfered edges
 {
     void BuildMesh() override;
 };
@@ -74,7 +74,7 @@ class WP_LOD0 : public World_Place // with all its edges cut
 class World_Node : public Component
 {
 public:
-    static constexpr int NODE_SIZE = 16; // cells each way
+    static constexpr int NODE_SIZE = 16; // cells per side
     void InitWorldNode(World_Map& newMap, int newX, int newY, int newZ);
     void CreateMeshes();
     int GetPlaceHeight(int atX, int atY, int atZ) const; // 0 outside
@@ -95,7 +95,7 @@ private:
 class World_Map : public Component
 {
 public:
-    std::string stoneMaterial; // its paint is on the tops, its accent on the walls
+    std::string stoneMaterial; // the paint colour is used for tops, the accent colour for walls
 
 private:
     void OnStarted() override;

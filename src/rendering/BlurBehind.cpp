@@ -20,7 +20,8 @@ void BlurBehind::OnEnabled()
 void BlurBehind::OnDisabled()
 {
     const Ref<ScreenBlur> own = std::exchange(blur, nullptr);
-    const auto usesIt = [&](const BlurBehind* other) { return other->blur == own; }; // a window below this one
+    // Another window may still need the blur.
+    const auto usesIt = [&](const BlurBehind* other) { return other->blur == own; };
     if (own && std::ranges::none_of(World::FindAll<BlurBehind>(), usesIt))
         own->blend = 0;
 }

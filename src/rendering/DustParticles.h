@@ -4,13 +4,12 @@
 class Particles;
 class WheelPower;
 
-// The dust or spray behind a wheel while it rolls over such ground, and its burst when the car lands there. Any car has
-// it.
+// Shows dust or spray behind a wheel on certain surfaces, with a burst when the car lands there. All cars have it.
 class DustParticles : public Component
 {
 public:
     Ref<WheelPower> wheel;
-    std::vector<std::string> grounds{"DustTerrain"}; // tags
+    std::vector<std::string> grounds{"DustTerrain"}; // surface tags
 
 private:
     void OnStarted() override;

@@ -1,5 +1,5 @@
 #pragma once
-// Small things that effects and props carry; data puts them there and calls them.
+// Small helper components for effects and props, to be used in data files.
 #include "app/Constants.h"
 #include "engine/core/Component.h"
 
@@ -15,7 +15,7 @@ private:
     Routine Wait();
 };
 
-class SetSortingLayer : public Component // placed by nobody
+class SetSortingLayer : public Component // not used in any scene
 {
 public:
     SortingLayers layer = SortingLayers::basic;
@@ -24,8 +24,8 @@ private:
     void OnStarted() override;
 };
 
-// Freezes the particles beside it where they are.
-class StopParticles : public Component // placed by nobody
+// Pauses the particles on this object after a while.
+class StopParticles : public Component // not used in any scene
 {
 public:
     float lifeTime = 0.25f; // seconds
@@ -36,7 +36,7 @@ private:
     Ref<Particles> particle;
 };
 
-class EnableThisParticles : public Component // placed by nobody
+class EnableThisParticles : public Component // not used in any scene
 {
 public:
     std::vector<Ref<Object>> targets;
@@ -46,18 +46,18 @@ public:
     void SetObjectActive(int index, bool active);
 };
 
-// On ground, to see in the log what touches it.
-class SurfaceTag : public Component // placed by nobody
+// Logs what touches the ground.
+class SurfaceTag : public Component // not used in any scene
 {
 public:
-    std::string myTag; // of its object: the kind of ground
+    std::string myTag; // type of surface, the object's tag
 
 private:
     void OnStarted() override;
     void OnContactBegan(const Contact& contact) override;
 };
 
-class WaterTowerExplosion : public Component // placed by nobody
+class WaterTowerExplosion : public Component // not used in any scene
 {
 public:
     Ref<Object> explosionPrefab, smokeParticles; // templates

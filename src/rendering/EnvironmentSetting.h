@@ -14,46 +14,47 @@ enum class EnviromentEnum
     Rain
 };
 
-struct SwitchMaterial // by name
+struct SwitchMaterial // material names
 {
     std::string from, to;
 };
 
-// Another light and weather for a level: night, rain. The round hangs it below its camera once the level is there.
+// Alternative light and weather for a level, such as night or rain. The round attaches it to its camera once the level
+// is loaded.
 class EnvironmentSetting : public Component
 {
 public:
-    std::string postFix; // of the map's picture, and of the round's template
-    std::string recipe;  // ending of the level's own recipe in this light; empty: the plain one
+    std::string postFix; // suffix of the names of map images and round templates
+    std::string recipe;  // suffix of the level recipe for this light; empty: the normal recipe
     EnviromentEnum env = EnviromentEnum::Day;
-    Ref<Object> weather;    // not at low quality
-    std::string lutTexture; // recolors the picture; empty: what the camera has
+    Ref<Object> weather;    // not shown at low quality
+    std::string lutTexture; // colour grading; empty: keeps the camera's
     float blendAmount = 0;
-    Ref<Camera> colorMaskCamera; // what is on `layers` keeps its colors
+    Ref<Camera> colorMaskCamera; // objects on `layers` keep their original colours
     std::uint32_t layers = 0;
-    Ref<Object> Quad, LigtBeam;            // templates that cars wear: a shadow, their lights
-    std::vector<SwitchMaterial> materials; // in this order; a later one sees what an earlier one did
+    Ref<Object> Quad, LigtBeam;            // templates attached to cars: shadow and lights
+    std::vector<SwitchMaterial> materials; // applied in this order, each to the result of the previous one
 
-    Ref<ColorGrading> mapCamera; // of the round's camera; the round sets it
+    Ref<ColorGrading> mapCamera; // on the round's camera, set by the round
     std::vector<Ref<EnvironmentMaterialSetting>> mesh;
 
-    Routine Init(); // once all that belongs to the level has registered
+    Routine Init(); // call it when all models of the level have registered
     void AddMeshRenderer(EnvironmentMaterialSetting& renderer) { mesh.push_back(renderer); }
 };
 
-// On a model of the level whose material a variant may change.
-class EnvironmentMaterialSetting : public Component // placed by nobody
+// Registers a model whose material can be switched by EnvironmentSetting.
+class EnvironmentMaterialSetting : public Component // not used in any scene
 {
 public:
-    Ref<Model> mesh; // none: the one beside it
+    Ref<Model> mesh; // null: the Model on the same object
 
 private:
     void OnStarted() override;
     Routine Register();
 };
 
-// Models that wear a simpler material on weak machines.
-class QualityChanger : public Component // placed by nobody
+// Gives models a simpler material at low quality.
+class QualityChanger : public Component // not used in any scene
 {
 public:
     std::vector<Ref<Model>> renderers;
@@ -63,8 +64,8 @@ private:
     void OnCreated() override;
 };
 
-// Tells the material beside it where the light comes from.
-class MaterialSetter : public Component // placed by nobody
+// Passes the direction to the light to the material on the same object.
+class MaterialSetter : public Component // not used in any scene
 {
 public:
     Ref<Object> ligtVector;
@@ -74,8 +75,8 @@ private:
     void OnStarted() override;
 };
 
-// Tells the material beside it which box it mirrors.
-class InfoToReflMaterial : public Component // placed by nobody
+// Passes the box to be reflected to the material on the same object.
+class InfoToReflMaterial : public Component // not used in any scene
 {
 public:
     Ref<Object> boundingBox;

@@ -1,25 +1,25 @@
 #pragma once
-// Light that comes with scenes of its own, and light that materials ask for by name.
+// Lighting from separate scenes, and light parameters for materials.
 #include "engine/core/Component.h"
 
-// Loads a scene that only brings light anew, whenever the place that it lights is shown again.
-class LightProbeUpdater : public Component // placed by nobody
+// Reloads a scene that contains only lighting. Call RefreshLight when the place it lights is shown again.
+class LightProbeUpdater : public Component // not used in any scene
 {
 public:
     std::string lightMapSceneName;
     bool isUseLightMapScene = true;
-    void RefreshLight(); // does nothing while a refresh runs
+    void RefreshLight(); // ignored while a refresh is running
 
 protected:
-    void OnDisabled() override { isOnRefresh = false; } // its routine has ended too
+    void OnDisabled() override { isOnRefresh = false; } // disabling has stopped the routine
     bool isOnRefresh = false;
 
 private:
     Routine Refresh();
 };
 
-// Tells the level's main light to all materials whose shader is named like it.
-class LightShaderSaver : public Component // placed by nobody
+// Passes the level's main light to all materials whose shader has the same name as the light.
+class LightShaderSaver : public Component // not used in any scene
 {
     void OnStarted() override;
 };

@@ -36,7 +36,7 @@ void MeshBaker::Merge()
     constexpr int greyStep = 50;
     Mesh merged;
     merged.name = Join(Owner().Name(), " merged");
-    std::vector<std::uint16_t> receivers; // indices of what casts no shadow come last
+    std::vector<std::uint16_t> receivers; // triangles without a shadow come last
     const Matrix4 toRoot = glm::inverse(Owner().World());
     for (std::size_t i = 0; i < meshFilters.size(); ++i)
     {
@@ -76,7 +76,7 @@ void MeshBaker::Merge()
     myMesh->SetOwnMesh(std::move(merged));
 }
 
-// What a material or the model itself would give the corner while it is drawn.
+// Bakes the colours that the material or the model would add when drawing.
 void MeshBaker::Paint(MeshCorner& corner, const Model& from) const
 {
     const BuiltModel* model = BuiltModel::Find(from.mesh);
@@ -105,7 +105,7 @@ void MeshBaker::Paint(MeshCorner& corner, const Model& from) const
     for (int i = 0; i < 3; ++i)
         corner.color[i] =
             std::uint8_t(std::lround(Lerp(float(corner.color[i]) * parts[i], 255 * cover[i], material.cover.a)));
-    corner.slotAndPart = 0; // it moves no more
+    corner.slotAndPart = 0; // no colour slot and no moving part
 }
 
 DESCRIBE(MeshBaker, Component);

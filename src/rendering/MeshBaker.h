@@ -5,15 +5,15 @@ class Model;
 struct Material;
 struct MeshCorner;
 
-// Makes one mesh of all models below it, before its first frame: one draw instead of many, for what never moves again.
-// Each keeps its colours, painted over as its material says.
+// Merges all static models below this object into one mesh before the first frame, to save draw calls. The colours of
+// their materials are baked into the mesh.
 class MeshBaker : public Component
 {
 public:
-    struct Mark // of each corner
+    struct Mark // for each corner
     {
-        std::uint8_t grey;     // tells the children apart: 50 more for each, beginning anew after 255
-        std::uint8_t material; // in `materials`
+        std::uint8_t grey;     // differs between the children: 50 more for each, modulo 256
+        std::uint8_t material; // index into `materials`
     };
     const std::vector<Mark>& marks() const { return colors; }
 
@@ -22,9 +22,9 @@ private:
     void Gather();
     void Merge();
     void Paint(MeshCorner& corner, const Model& from) const;
-    std::vector<Ref<Model>> meshFilters; // the own one too, and first
+    std::vector<Ref<Model>> meshFilters; // the first is this object's own
     Ref<Model> myMesh;
-    std::vector<std::shared_ptr<Material>> materials; // in order of their first appearance
-    std::vector<int> materialsGroup;                  // for each mesh; 0 without a material
+    std::vector<std::shared_ptr<Material>> materials; // in order of first use
+    std::vector<int> materialsGroup;                  // index into `materials` for each mesh; 0 without a material
     std::vector<Mark> colors;
 };

@@ -10,14 +10,15 @@ void Rolling::OnEnabled()
 
 void Rolling::OnFrame()
 {
-    constexpr float close = 11; // metres: from there on it is seen no larger, or it would hide the whole field
+    // Metres to the camera. Below this distance the ball shrinks, so that it doesn't cover the field.
+    constexpr float close = 11;
     const Vector3 at = Owner().Position(), way{at.x - wasAt.x, 0, at.z - wasAt.z};
     if (const Camera* camera = Camera::First())
         Owner().SetLocalScale(Vector3(Clamp(Distance(camera->Owner().Position(), at) / close, 0.1f, 1)));
     wasAt = at;
-    constexpr float farthest = 5; // metres in a frame; beyond that it was put somewhere else
+    constexpr float farthest = 5; // metres per frame; a longer way is a teleport
     const float length = Length(way);
-    if (length < 0.001f || length > farthest || (body && body->IsKinematic())) // on somebody's roof
+    if (length < 0.001f || length > farthest || (body && body->IsKinematic())) // carried on a car's roof
         return;
     Owner().SetRotation(Turn(length / radius * ToDegrees, Cross(Up, way) / length) * Owner().Rotation());
 }

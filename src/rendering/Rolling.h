@@ -4,8 +4,9 @@
 
 class Body;
 
-// The picture of a ball: it turns as far as its body has come, whose own turning is frozen. Stands in the ball's
-// middle. One that flies up to the camera stays small.
+// Visible part of a ball. The physics body doesn't rotate, so this object rolls according to the distance that the body
+// has moved. It shrinks near the camera, so that a flying ball doesn't cover the screen. Place it at the centre of the
+// ball.
 class Rolling : public Component
 {
 public:

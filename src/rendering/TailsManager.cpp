@@ -10,7 +10,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
 
-// --- one kind of ground
+// --- one type of ground
 
 void Tail::InitForCar(const CarScript& car)
 {
@@ -42,7 +42,7 @@ void Tail::InitForCar(const CarScript& car)
 
 void Tail::SetCurrentTailTag(const Collider* surface, bool isNeedToShow, bool isCarMove)
 {
-    const bool isCarM = surface && isCarMove && surface->Owner().Tag() == tagName; // it moves on this ground
+    const bool isCarM = surface && isCarMove && surface->Owner().Tag() == tagName;
     isCarM && (isNeedToShow || isTrailsAlways) ? StartTrail() : StopTrail();
     isCarM && (isNeedToShow || isAudioAlways) ? StartAudio() : StopAudio();
     isCarM && (isNeedToShow || isParticlesAlways) ? StartDust() : StopDust();
@@ -115,7 +115,7 @@ Routine Tail::Fade()
         audioSource->Stop();
 }
 
-// --- all of them
+// --- all types of ground
 
 bool TailsManager::IsFor(const CarScript& car)
 {
@@ -156,7 +156,7 @@ void TailsManager::OnFrame()
 {
     const Collider* surface = !car->isDestroyed && wheel->wasInGround ? wheel->trailTag.Get() : nullptr;
     const float speed = car->relativeSpeed();
-    const bool isGasOver = speed < 0.5f && car->isAcceleration(); // the wheels spin
+    const bool isGasOver = speed < 0.5f && car->isAcceleration(); // wheelspin
     for (const Ref<Tail>& tail : myTails)
         tail->SetCurrentTailTag(surface, car->isDrift() || isGasOver, isGasOver || speed > 0.5f);
 }

@@ -8,15 +8,15 @@ class Particles;
 class Trail;
 class WheelPower;
 
-// Skid marks, dust and the squeal of tyres on one kind of ground, known by the tag of its object.
+// Shows skid marks and dust, and plays tyre sounds, on one type of ground.
 class Tail : public Component
 {
 public:
     std::string tagName = "Asphalt";
-    std::vector<std::string> audioClips;                                           // one of them, by chance
-    Ref<Object> trailPrefab, particlesPrefab;                                      // templates, for each back wheel
-    bool isParticlesAlways = false, isTrailsAlways = false, isAudioAlways = false; // also while it only rolls
-    float volumeChangeSpeed = 5;                                                   // a second
+    std::vector<std::string> audioClips;      // one is chosen at random
+    Ref<Object> trailPrefab, particlesPrefab; // templates, copied for each rear wheel
+    bool isParticlesAlways = false, isTrailsAlways = false, isAudioAlways = false; // also without sliding
+    float volumeChangeSpeed = 5;                                                   // per second
 
     void InitForCar(const CarScript& car);
     void SetCurrentTailTag(const Collider* surface, bool isNeedToShow, bool isCarMove);
@@ -38,21 +38,22 @@ private:
     std::vector<Ref<Particles>> particles;
     std::vector<Mark> trails;
     Ref<AudioSource> audioSource;
-    float target = 0; // volume
+    float target = 0; // target volume
     RoutineHandle soundVolRount;
 };
 
-// What the player's car leaves behind; its children are the kinds of ground. Sits inside the car.
+// Controls the skid marks, dust and tyre sounds of the player's car. Each child is a Tail for one type of ground. Must
+// be inside a car.
 class TailsManager : public Component
 {
 public:
-    static bool IsFor(const CarScript& car); // in a round only the player sees so closely what his wheels do
+    static bool IsFor(const CarScript& car); // during a round, only the player's car is seen closely enough
 
 private:
     void OnStarted() override;
     void OnFrame() override;
     void CropTrails(CarScript&);
     Ref<CarScript> car;
-    Ref<WheelPower> wheel; // the back one that decides
+    Ref<WheelPower> wheel; // rear wheel that determines the ground
     std::vector<Ref<Tail>> myTails;
 };

@@ -5,14 +5,14 @@ class GroundMark;
 class Model;
 class Particles;
 
-// A tank that shows its heat, without a number: a ladder of tiles on its back lights up from the tail, yellow to red,
-// and the road below it glows; then the tank itself reddens and lets off steam. Reads the value "_B", 0 to 1, of the
-// tank's own material.
+// Shows the temperature of a tank: tiles on its back light up one by one from yellow to red, and the road below it
+// glows. When it is very hot, the tank itself turns red and steams. Reads the temperature from the value "_B" of the
+// tank's material, 0 to 1.
 class TankHeat : public Component
 {
 public:
     Ref<Model> tank;
-    std::vector<Ref<Object>> tiles; // from the tail on
+    std::vector<Ref<Object>> tiles; // from back to front
     Ref<Particles> steam;
     Ref<GroundMark> glow;
 

@@ -14,20 +14,20 @@
 void TrailManagerVer::OnStarted()
 {
     myWheel = Owner().Get<WheelPower>();
-    if (const CarScript* car = myWheel->car(); !car || TailsManager::IsFor(*car)) // or it is only shown
+    if (const CarScript* car = myWheel->car(); !car || TailsManager::IsFor(*car)) // the player's car, or no round
         return SetOn(false);
     if (!source)
         return;
     sound = TrailSoundManager::Instal(source.Get());
-    sound->loudest = 0.4f; // softer than one's own
+    sound->loudest = 0.4f; // quieter than the player's car
 }
 
 bool TrailManagerVer::Slides() const
 {
-    constexpr float slide = 40, drift = 5; // degrees between where it looks and where it goes
-    constexpr float slowest = 1;           // m/s: a car that stands trembles in any direction
+    constexpr float slide = 40, drift = 5; // degrees between orientation and movement
+    constexpr float slowest = 1;           // m/s; the direction of a standing car is random
     const CarScript& car = *myWheel->car();
-    if (car.isDestroyed) // its wheels lie elsewhere
+    if (car.isDestroyed) // the wheels have come off
         return false;
     const Vector3 velocity = myWheel->carRigidBody()->Velocity();
     const float angle = AngleBetween(velocity, car.Owner().Forward() * (car.isBackRiding() ? -1.f : 1.f));

@@ -6,13 +6,13 @@ class Trail;
 class TrailSoundManager;
 class WheelPower;
 
-// The skid mark of a single wheel that slides aside, and its sound. The cars of others have these; the player's has
-// TailsManager.
+// Shows the skid mark of a single wheel that slides sideways, and plays its sound. For other drivers' cars; the
+// player's car has a TailsManager.
 class TrailManagerVer : public Component
 {
 public:
-    Ref<Trail> trailsPrefab; // its own, moved along
-    Ref<AudioSource> source; // one wheel of a car is enough; none: silent
+    Ref<Trail> trailsPrefab; // child of the wheel, moved to the contact point
+    Ref<AudioSource> source; // null: no sound; one wheel per car is enough
 
 private:
     void OnStarted() override;

@@ -4,16 +4,17 @@
 class AudioSource;
 struct TrailPreset;
 
-// The sound of a slide in several layers, one source for each; which clips they play is the ground's matter.
+// Plays the sound of a slide in several layers, each with its own source. The type of ground determines the clips.
 class TrailSoundManager : public Component
 {
 public:
-    static TrailSoundManager* Instal(AudioSource* target); // beside it, with as many sources as any ground needs
-    void Play(const TrailPreset* preset);                  // none: it ends
+    // Adds the component to the object of `target`, with enough sources for any ground.
+    static TrailSoundManager* Instal(AudioSource* target);
+    void Play(const TrailPreset* preset); // null: stops the sound
     void Stop();
 
-    float soundChangeSpeed = 2; // volume, a second
-    float loudest = 1;          // volume
+    float soundChangeSpeed = 2; // volume per second
+    float loudest = 1;          // maximum volume
 
 private:
     void FadeTo(float volume);

@@ -4,7 +4,7 @@
 class DarkEdge;
 class Model;
 
-// Darkens a camera's picture toward its edges.
+// Darkens the edges of the screen.
 class Vignette : public Component
 {
 public:
@@ -16,25 +16,26 @@ private:
     Ref<DarkEdge> edge;
 };
 
-// Beside a vignette: closes in for a moment when the player's car is hurt, the more the harder.
+// Strengthens the vignette for a moment when the player's car is damaged, depending on the damage. Needs a Vignette on
+// the same object.
 class HurtVignette : public Component
 {
 public:
-    float strongest = 2.4f; // power, at half of the car's health lost at once
-    float steady = 0.35f;   // seconds that it stays: a gun hits five times in one, and the picture must not flicker
+    float strongest = 2.4f; // power when the car loses half of its health or more at once
+    float steady = 0.35f;   // seconds before it fades; avoids flickering, because a gun hits five times per second
     float fade = 0.7f;      // seconds
-    float calm = 0;         // power while nothing hurts
+    float calm = 0;         // power without damage
 
 private:
     void OnFrame() override;
     float health = -1, power = 0, rest = 0;
 };
 
-// Makes the flat model beside it as wide as the picture of a camera that shows 10 m from top to bottom, once.
-class FullScreenSprite : public Component // placed by nobody
+// Scales a flat model to the width of the screen, once, for a camera that shows 10 m from top to bottom.
+class FullScreenSprite : public Component // not used in any scene
 {
 public:
-    Ref<Model> sr; // none until the size has been set
+    Ref<Model> sr; // null until the size has been set
 
 private:
     void OnEnabled() override;

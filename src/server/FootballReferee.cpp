@@ -1,33 +1,33 @@
-// Car football and hockey online: who has the ball, and when a goal counts.
+// Rules for online car football and hockey: who controls the ball, and when a goal counts.
 #include "server/Referee.h"
 
 namespace Dromvex::Server
 {
 using namespace Network;
 
-static constexpr int GoalScene = 8000;  // ms until the next one: the kick-off takes 7 s, and the ball has its way
-static constexpr int BallStays = 300;   // ms with whoever caught it first
-static constexpr int MasterStays = 200; // ms
-static constexpr float BeforeGoal = 30; // metres from the middle; the lines lie at 42
+static constexpr int GoalScene = 8000;  // ms between two goals, at least: 7 s of kick-off, and the way of the ball
+static constexpr int BallStays = 300;   // ms until another player can catch the ball
+static constexpr int MasterStays = 200; // ms until a touch can change the master again
+static constexpr float BeforeGoal = 30; // metres from the centre of the field; the goal lines are at 42
 
 class Football : public Referee
 {
     using Referee::Referee;
 
-    Vector3 _ball{0};                 // a field's middle is 0
-    float _speed = 0;                 // m/s
-    bool _hasWay = true;              // to where it was last said to be
-    std::int64_t _seen = 0;           // ms, when it was there
-    Vector3 _left{0};                 // where it was until its carrier took it along on a jump
-    std::int64_t _leftAt = 0;         // ms
-    const Member* _carrier = nullptr; // who caught it last
+    Vector3 _ball{0};                 // metres; the centre of the field is 0
+    float _speed = 0;                 // m/s, of the ball
+    bool _hasWay = true;              // false if the ball can't have reached its last reported position
+    std::int64_t _seen = 0;           // ms, time of the position in _ball
+    Vector3 _left{0};                 // position of the ball before its last jump, see PassOn
+    std::int64_t _leftAt = 0;         // ms, time of that jump
+    const Member* _carrier = nullptr; // last player who caught the ball
     std::int64_t _lastCatch = 0, _lastGoal = 0;
     struct Distrust
     {
-        std::int64_t lasts = 5000, until = 0; // ms; the next one is twice as long
+        std::int64_t lasts = 5000, until = 0; // ms; doubled each time
     };
-    std::map<const Member*, Distrust> _distrusted; // they decide nothing about the ball
-    Allowance _goalsAllowed{1 / 12., 4};           // a good player alone on the field: one in 14 s
+    std::map<const Member*, Distrust> _distrusted; // reported an impossible ball; can't control it for a while
+    Allowance _goalsAllowed{1 / 12., 4};           // a good player alone on the field scores every 14 s
 
     Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
     {
@@ -38,22 +38,22 @@ class Football : public Referee
             return isMaster && ScoreGoal(teller, now) ? All : Nobody;
         case Type::FootballCatch:
             return Catch(teller, _room.At(As<FootballCatchParam>(told).Driver.Value()), now) ? All : Nobody;
-        case Type::FootballKick: // somebody may have taken it from him meanwhile
+        case Type::FootballKick: // another player may have taken the ball in the meantime
             return (_carrier ? _carrier == &teller : teller.track.IsLatelyAt(_ball, now)) ? Others : Nobody;
-        case Type::DriverFinishedGame: // both teams end at once, when the master says so
+        case Type::DriverFinishedGame: // the master ends the round for both teams
         case Type::ServerFinishedGame:
-            teller.finished = now; // or he alone, since his rivals have left
+            teller.finished = now; // if all opponents have left, only this player finishes
             if (!isMaster || !_room.At(As<FinishedGameParam>(told).Index.Value()) || _room.TimeLeft() >= 1)
                 return Nobody;
             for (int place = 0; Member* const member = _room.At(place); ++place)
                 member->finished = now;
             return All;
-        default: // a blast that kicks would put the ball anywhere; games tell of theirs in other ways
+        default: // FootballKickExplosion could put the ball anywhere; clients become master to push it instead
             return Nobody;
         }
     }
 
-    // The ball has come before a goal by what the others have seen, unless the teller's line stood still.
+    // A goal counts only if the ball was seen near a goal before, or if the master's connection had stalled.
     bool ScoreGoal(const Member& teller, std::int64_t now)
     {
         const float rolled = _speed * float(now - _seen) / 1000;
@@ -63,7 +63,7 @@ class Football : public Referee
             return false;
         _lastGoal = now;
         _ball = Vector3(0), _speed = 0;
-        _room.StopClock(8); // seconds: cheers and a new kick-off take 7
+        _room.StopClock(8); // seconds; the celebration and the kick-off take 7
         return true;
     }
 
@@ -76,13 +76,13 @@ class Football : public Referee
         _lastCatch = now;
         _carrier = driver;
         if (!_room.IsMaster(teller))
-            _room.SetMaster(&teller, now); // before the others hear of the catch: they are told to follow
+            _room.SetMaster(&teller, now); // first, so the others follow the new master when they get the catch
         return true;
     }
 
     void Take(Member& teller, const INetworkRequest& request, std::int64_t now) override
     {
-        constexpr float blastReach = 50; // metres from who fires to a ball that it pushes
+        constexpr float blastReach = 50; // metres from the shooter to a ball that an explosion pushes
         const bool isMaster = _room.IsMaster(teller);
         if (request.OperationCode() == Request::SharedObjectInfo && isMaster)
             PassOn(teller, static_cast<const SharedObjectInfoRequest&>(request).SharedObjectInfo, now);
@@ -93,15 +93,15 @@ class Football : public Referee
             _room.SetMaster(&teller, now);
     }
 
-    // It rolls before a goal, and never lies there all at once. Two games see it some metres apart, and on a bad line
-    // whoever touches it may have met it far from where the others saw it.
+    // Returns false if the ball appears in front of a goal without having rolled there. Two clients see it some metres
+    // apart, and with a lossy connection, a player may touch it far from where the others see it.
     bool HasWay(const Member& master, Vector3 to, std::int64_t time, std::int64_t now) const
     {
         constexpr float touches = 10; // metres
         const float differs = master.track.IsLatelyAt(to, now, touches) ? 25 : 12;
-        constexpr std::int64_t unseen = 500; // ms, at most: for longer only a line is silent that stands still
+        constexpr std::int64_t unseen = 500; // ms, at most; a longer silence means that the connection stalled
         const float rolled = _speed * float(std::min(time - _seen, unseen)) / 1000;
-        constexpr std::int64_t late = 1000; // ms: others still meet it where it was before a jump
+        constexpr std::int64_t late = 1000; // ms; other clients may still touch the ball where it was before a jump
         return Length(Flat(to)) < BeforeGoal || Distance(Flat(to), Flat(_ball)) < differs + rolled ||
                (time - _leftAt < late && Distance(Flat(to), Flat(_left)) < differs);
     }
@@ -109,12 +109,12 @@ class Football : public Referee
     void PassOn(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)
     {
         const std::int64_t time = PossibleTime(ball.Timestamp.Value(), now);
-        if (time <= _seen) // of before another one touched it
+        if (time <= _seen) // sent before another client touched the ball
             return;
         _hasWay = HasWay(master, ball.Position.Value(), time, now) || master.track.HasGaps(now);
         if (!_hasWay)
         {
-            if (_room.Played(now) < 0 || now - _lastGoal < GoalScene) // some still see it in the goal
+            if (_room.Played(now) < 0 || now - _lastGoal < GoalScene) // some clients still see the ball in the goal
                 return;
             Distrust& distrust = _distrusted[&master];
             distrust.until = now + distrust.lasts, distrust.lasts *= 2;

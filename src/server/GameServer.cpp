@@ -12,7 +12,7 @@ namespace Dromvex::Server
 using namespace Network;
 using Gameplay::RoomType;
 
-static constexpr int LargestId = 32767; // records have two bytes for it
+static constexpr int LargestId = 32767; // records store user ids in two bytes
 static constexpr int MostFaults = 10;
 
 static bool IsDeviceId(const std::string& text)
@@ -22,7 +22,7 @@ static bool IsDeviceId(const std::string& text)
     return text.size() >= shortest && text.size() <= longest && std::all_of(text.begin(), text.end(), isPlain);
 }
 
-// Names stand inside other texts: no line breaks, no tags, and not too long.
+// Names are inserted into other texts, so this removes line breaks and tags, and limits the length.
 static std::string CleanName(const std::string& name)
 {
     constexpr int longest = 24; // characters
@@ -30,7 +30,7 @@ static std::string CleanName(const std::string& name)
     int characters = 0;
     for (const char c : name)
     {
-        const bool goesOn = (c & 0xC0) == 0x80; // a further byte of a character
+        const bool goesOn = (c & 0xC0) == 0x80; // continuation byte of a UTF-8 character
         if (!goesOn && ++characters > longest)
             break;
         if (goesOn || (static_cast<unsigned char>(c) >= ' ' && c != 127 && c != '<' && c != '>'))
@@ -67,7 +67,7 @@ void GameServer::Update()
         {
             room.Tick(_now);
         }
-        catch (const std::exception& error) // the others go on
+        catch (const std::exception& error) // the other rounds continue
         {
             Vek::Log::Error(std::string("a round ends: ") + error.what());
             room.Close();
@@ -89,7 +89,7 @@ void GameServer::Handle(const Vek::Client::ReliableUdp::Notice& notice)
 
 void GameServer::Finish()
 {
-    constexpr int longest = 15 * 60'000; // ms: somebody may stay in his round for ever
+    constexpr int longest = 15 * 60'000; // ms; a player could stay in a round forever
     _isFinishing = true;
     _lastEnd = _now + longest;
     _socket->TurnNewPeersAway();
@@ -104,7 +104,7 @@ bool GameServer::IsDone() const
     return _isFinishing && (std::ranges::all_of(_rooms, isOver) || _now > _lastEnd);
 }
 
-// ---------- Who is there
+// ---------- Connections
 
 void GameServer::Connect(Peer peer)
 {
@@ -140,16 +140,16 @@ void GameServer::DropStrangers()
             _post.Disconnect(*player);
 }
 
-int GameServer::LendId() // those that were given back longest ago come first
+int GameServer::LendId() // cycles through all ids, so that a released one is reused as late as possible
 {
     do
         _lastId = _lastId % LargestId + 1;
-    while (_isLent[std::size_t(_lastId)]); // there are far fewer places than ids
+    while (_isLent[std::size_t(_lastId)]); // ends, because there are far fewer players than ids
     _isLent[std::size_t(_lastId)] = true;
     return _lastId;
 }
 
-// ---------- What they send
+// ---------- Requests
 
 void GameServer::Receive(Player& player, std::span<const std::uint8_t> data)
 {
@@ -167,7 +167,7 @@ void GameServer::Receive(Player& player, std::span<const std::uint8_t> data)
                 Blame(player);
         }
     }
-    catch (const std::exception& error) // the rest of the datagram makes no sense
+    catch (const std::exception& error) // the rest of the datagram can't be parsed
     {
         Blame(player);
     }
@@ -182,7 +182,7 @@ void GameServer::Blame(Player& player)
 void GameServer::Take(Player& player, const INetworkRequest& request)
 {
     const std::uint8_t code = request.OperationCode();
-    if (code >= Request::CarInfo && code <= Request::RoundTime) // these have no answer
+    if (code >= Request::CarInfo && code <= Request::RoundTime) // these get no response
     {
         if (player.room)
             player.room->Take(player, request, _now);
@@ -196,7 +196,7 @@ void GameServer::Take(Player& player, const INetworkRequest& request)
         response->SetErrorCode(error);
     _post.Send(player, *response);
 
-    // What follows from it comes after the answer: games forget their group when they hear that they have left.
+    // Respond first: clients clear their group when they receive the response to ReturnToLobby.
     if (error == ErrorCode::NoError)
         Do(player, request);
 }
@@ -205,7 +205,7 @@ std::uint8_t GameServer::WhyNot(const Player& player, const INetworkRequest& req
 {
     const auto check = [](bool isRight) { return isRight ? ErrorCode::NoError : ErrorCode::InvalidParam; };
     const std::uint8_t code = request.OperationCode();
-    if (code == Request::ReturnToLobby) // at any time, also twice
+    if (code == Request::ReturnToLobby) // allowed at any time, even twice
         return ErrorCode::NoError;
     if (code == Request::Auth)
         return check(!player.userId && IsDeviceId(static_cast<const AuthRequest&>(request).PlatformUid.Value()));
@@ -224,7 +224,7 @@ std::uint8_t GameServer::WhyNot(const Player& player, const INetworkRequest& req
         return check(
             _matchMaker.MayVote(player, VoteMapRequest::VoteType(vote.CurrentType.Value()), vote.Value.Value()));
     }
-    case Request::ChangeTeam: // teams are made when the round begins
+    case Request::ChangeTeam: // no effect: teams are formed when the round starts
     {
         const int team = static_cast<const ChangeTeamRequest&>(request).DesiredTeam.Value();
         return check(player.group && (team == 0 || team == 1));
@@ -265,8 +265,8 @@ void GameServer::LogIn(Player& player, const AuthRequest& request)
     player.login.resize(SHA256_DIGEST_LENGTH);
     SHA256(reinterpret_cast<const unsigned char*>(device.data()), device.size(),
            reinterpret_cast<unsigned char*>(player.login.data()));
-    // Whoever is silent has a game that ended without a word, and is back. Whoever speaks has copied his folder to
-    // another machine: two such games would throw each other out for ever.
+    // If an old client with this login is silent, its game has crashed: replace it. If it still sends, the player has
+    // copied the game folder to another machine: keep both, or they would disconnect each other forever.
     constexpr int silent = 1000; // ms
     const auto [first, last] = _logins.equal_range(player.login);
     for (auto known = first; known != last; ++known)

@@ -6,18 +6,18 @@
 
 namespace Dromvex::Server
 {
-// Players log in, gather, and play in rooms. Everything that comes from outside is checked here or in the room.
+// Manages logins, matchmaking and rooms. Everything that clients send is checked here or in the room.
 class GameServer
 {
 public:
-    explicit GameServer(Settings settings); // throws when the port is taken
+    explicit GameServer(Settings settings); // throws if the port is in use
     ~GameServer();
     int Port() const { return _socket->Port(); }
-    void Update();                                               // call it all the time: every few milliseconds
-    void Handle(const Vek::Client::ReliableUdp::Notice& notice); // what came from a connection
-    void Finish();                                               // lets running rounds end, and nobody new in
-    bool IsDone() const;                                         // nobody plays any more
-    int Players() const { return int(_logins.size()); }          // without those who only measure how near it is
+    void Update();                                               // call it every few milliseconds
+    void Handle(const Vek::Client::ReliableUdp::Notice& notice); // handles one event of a connection
+    void Finish();                                               // accepts no new players; running rounds continue
+    bool IsDone() const;                                         // true after Finish() once all rounds are over
+    int Players() const { return int(_logins.size()); } // logged in; excludes clients that only measure their ping
     int Rooms() const { return int(_rooms.size()); }
 
 private:

@@ -1,4 +1,4 @@
-// A hunt online: one treasure at a time falls, is caught, changes hands and is brought home.
+// Rules for the online treasure hunt: a single treasure falls, is caught, may change hands, and is delivered.
 #include "server/Referee.h"
 
 #include <algorithm>
@@ -9,49 +9,49 @@ namespace Dromvex::Server
 {
 using namespace Network;
 
-static constexpr int TreasureStays = 20000; // ms, before another one may fall in its place
-static constexpr int WithoutAny = 40000;    // ms that nobody brings one home, until somebody else decides
-static constexpr float RoadIsNear = 50;     // metres from a wreck: what it carried lies there
-static constexpr int WordsLast = 3000;      // ms: what belongs together comes together
+static constexpr int TreasureStays = 20000; // ms until another treasure may replace one that nobody takes
+static constexpr int WithoutAny = 40000;    // ms without a delivery until another client becomes master
+static constexpr float RoadIsNear = 50;     // metres from a destroyed car to the road, where its treasure is dropped
+static constexpr int WordsLast = 3000;      // ms from the last delivery to the message that ends the game, at most
 
 class Hunt : public Referee
 {
     using Referee::Referee;
 
-    std::optional<Vector3> _treasure; // where it lies, or falls
-    const Member* _carrier = nullptr; // who has it
-    std::int64_t _news = 0;           // ms, when it fell or changed hands; 0: the next one may fall at once
-    Vector3 _fallen{0};               // where it came from the sky; nobody is at home there
-    std::int64_t _falls = 0;          // ms, since when
-    const Member* _winner = nullptr;  // who brought the last one home
-    std::int64_t _broughtHome = 0;    // ms
+    std::optional<Vector3> _treasure; // where the treasure lies or falls, if nobody carries it
+    const Member* _carrier = nullptr; // who carries the treasure, or null
+    std::int64_t _news = 0;           // ms, last fall or change of hands; 0: the next one can fall at once
+    Vector3 _fallen{0};               // where the treasure landed, never near a delivery point
+    std::int64_t _falls = 0;          // ms, when it started to fall
+    const Member* _winner = nullptr;  // who made the last delivery
+    std::int64_t _broughtHome = 0;    // ms, time of that delivery
     std::map<const Member*, int> _deliveries;
-    bool _isLast = false; // the time was up by then
+    bool _isLast = false; // the last delivery was made after the time was up
     bool _isOver = false;
 
-    // It lies somewhere, or somebody has it, or there is none.
+    // Sets the state of the treasure: carried, lying somewhere, or neither.
     void Move(const Member* carrier, std::optional<Vector3> place, std::int64_t news)
     {
         _carrier = carrier, _treasure = place, _news = news;
     }
 
-    // None falls before play begins.
+    // The fall is timed from the start of play at the earliest.
     bool HasLanded(std::int64_t now) const
     {
         const double falls = std::min(double(now - _falls), _room.Played(now) * 1000);
         return falls + ClocksDiffer >= Gameplay::GameConfig::Round::TreasureFalls;
     }
 
-    // Whoever only says that he is there could take each treasure.
+    // Without this check, a client could take every treasure by claiming to be there.
     bool HasDriven(const Member& member) const { return member.track.HasDriven(_room.Map().starts); }
     bool IsHome(const Member& member, std::int64_t now) const
     {
-        constexpr float near = 12; // metres: a treasure never falls so close
+        constexpr float near = 12; // metres; treasures never fall this close to a delivery point
         return std::ranges::any_of(_room.Map().homes,
                                    [&](Vector3 home) { return member.track.IsLatelyAt(home, now, near); });
     }
 
-    // By his own word, if he has said any.
+    // The last position that the carrier has reported, or else where the treasure landed.
     Vector3 PlaceOfCarrier() const { return _carrier->heard ? _carrier->car.Position.Value() : _fallen; }
 
     Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
@@ -96,7 +96,7 @@ class Hunt : public Referee
             _winner = &teller, _broughtHome = now, _isLast = _room.TimeLeft() <= 0;
             ++_deliveries[&teller];
             return All;
-        case Type::HuntingEndGame: // by the treasure that comes home after the time
+        case Type::HuntingEndGame: // the first delivery after the time is up ends the game
             if (_isOver || _winner != &teller || now - _broughtHome > WordsLast || _room.TimeLeft() >= 1)
                 return Nobody;
             _isOver = true;
@@ -105,7 +105,7 @@ class Hunt : public Referee
         case Type::ServerFinishedGame:
             if (const IntParam& index = As<FinishedGameParam>(told).Index; isHis(index))
             {
-                const auto result = std::make_shared<DriverFinishedGameParam>(); // as all have heard of it
+                const auto result = std::make_shared<DriverFinishedGameParam>(); // deliveries as counted by the server
                 result->Index.SetValue(index.Value()), result->Value.SetValue(float(_deliveries[&teller]));
                 _room.Tell(result);
                 teller.finished = now;
@@ -116,17 +116,17 @@ class Hunt : public Referee
         }
     }
 
-    // Who has a game that hangs would keep the treasure for good, and somebody who only drives about with it, or
-    // doesn't say that the last one is home, the end. And whoever decides about it could let none fall, or only where
-    // nobody gets: he decides no longer.
+    // Keeps the round going. A carrier whose game hangs, or who didn't drive to the treasure, loses it. If nobody
+    // delivers for too long, another client becomes master, in case this one drops no treasure, or only where nobody
+    // can reach it. The game ends by itself if the last treasure isn't delivered, or its delivery isn't reported.
     void Watch(std::int64_t now) override
     {
         constexpr int silent = 5000;    // ms
-        constexpr float overtime = 120; // seconds: the last treasure was home within 20 in most hunts
+        constexpr float overtime = 120; // seconds; in most hunts, the last treasure is delivered within 20
         const bool isStuck = now - std::max(_room.MasterSince(), _broughtHome) > WithoutAny;
         if (isStuck && _room.SetNextMaster(now) && !_carrier)
             _news = 0;
-        const bool jumps = _carrier && !HasDriven(*_carrier); // who is rammed by him loses it to him
+        const bool jumps = _carrier && !HasDriven(*_carrier); // a cheater can jump to the carrier and ram them
         if (_carrier && (jumps || now - _carrier->heard > silent))
         {
             const Vector3 place = jumps ? _fallen : PlaceOfCarrier();

@@ -4,12 +4,12 @@
 
 namespace Dromvex::Server
 {
-static constexpr int Apart = 100, Lately = 6000, Remembered = 20000; // ms: what got lost again and again comes late
+static constexpr int Apart = 100, Lately = 6000, Remembered = 20000; // ms; lost messages can arrive up to 6 s late
 
 void Track::Add(Vector3 place, std::int64_t time)
 {
     if (_points.size() > 1 && time - _points[_points.size() - 2].time < Apart)
-        _points.pop_back(); // the last one is always the newest
+        _points.pop_back(); // the newest point is always stored, older ones only every 100 ms
     _points.push_back({place, time});
     while (time - _points.front().time > Remembered)
         _points.pop_front();
@@ -20,7 +20,7 @@ bool Track::IsAt(Vector3 place, std::int64_t time, float near) const
     const auto next = std::ranges::upper_bound(_points, time, {}, &Point::time);
     const auto isNear = [&](const Point& point)
     {
-        const std::int64_t apart = std::abs(point.time - time); // whoever is silent for longer is out
+        const std::int64_t apart = std::abs(point.time - time); // clients that are silent for longer are disconnected
         return apart < Lately && Distance(point.place, place) <= near + Fastest * float(apart) / 1000;
     };
     return next != _points.begin() && (isNear(next[-1]) || (next != _points.end() && isNear(*next)));
@@ -42,11 +42,11 @@ bool Track::IsLatelyNear(const Track& other, float near, std::int64_t now) const
 
 bool Track::HasDriven(const std::vector<Vector3>& starts) const
 {
-    constexpr float differs = 12, near = 10; // metres: a clock that is set right, and what he drove before he was heard
+    constexpr float differs = 12, near = 10; // metres, for clock corrections, and for the way before the first report
     for (std::size_t i = _points.size(); i-- > 1;)
     {
         const Point &from = _points[i - 1], &to = _points[i];
-        const float driven = Fastest * float(to.time - from.time) / 1000; // at most, while he wasn't heard
+        const float driven = Fastest * float(to.time - from.time) / 1000; // at most, between the two reports
         if (std::ranges::any_of(starts, [&](Vector3 start) { return Distance(start, to.place) < near + driven; }))
             return true;
         if (Distance(from.place, to.place) > differs + driven)

@@ -1,5 +1,5 @@
 #pragma once
-// What a server can tell of a game without knowing its cars and weapons: how often, how far, how fast.
+// Plausibility checks for times and positions that clients report. The server knows nothing about cars and weapons.
 #include "engine/maths/Maths.h"
 
 #include <algorithm>
@@ -9,32 +9,32 @@
 
 namespace Dromvex::Server
 {
-constexpr int ClocksDiffer = 1000; // ms, of games
+constexpr int ClocksDiffer = 1000; // ms, largest difference between the clocks of clients
 
-// Nobody is ahead of the clock, and nothing takes a minute to arrive. Games count with the times that they are told.
+// Limits a reported time (ms) to the minute before `now`. Other clients rely on it.
 inline std::int64_t PossibleTime(std::int64_t told, std::int64_t now)
 {
     return std::clamp(told, now - 60'000, now);
 }
 
-// Where a car was in the last seconds, by its own word. States get lost, and between two of them it may have been
-// wherever it could drive meanwhile.
+// Positions that a car has reported in the last seconds. Reports get lost, so between two of them the car may have been
+// anywhere that it could drive to in that time.
 class Track
 {
 public:
-    static constexpr float Fastest = 50;    // m/s: the best cars reach 34, and 12 more with nitro
-    static constexpr float FastestLap = 32; // m/s from gate to gate: the same, driven without a mistake, reach 28
+    static constexpr float Fastest = 50;    // m/s; the best cars reach 34, and 12 more with nitro
+    static constexpr float FastestLap = 32; // m/s, average over a lap; the best cars reach 28 without any mistake
     void Add(Vector3 place, std::int64_t time);
     bool IsAt(Vector3 place, std::int64_t time, float near = Near) const;
-    // For what is told without its time, and can come late.
+    // Like IsAt(), for reports without a timestamp, which can arrive late.
     bool IsLatelyAt(Vector3 place, std::int64_t now, float near = Near) const;
-    bool IsLatelyNear(const Track& other, float near, std::int64_t now) const; // both at the same time
-    bool HasGaps(std::int64_t now) const;                                      // his line stood still
-    // He has come by driving, since the last time that he came back to life at one of these places.
+    bool IsLatelyNear(const Track& other, float near, std::int64_t now) const; // both cars at the same time
+    bool HasGaps(std::int64_t now) const;                                      // the connection stalled recently
+    // Returns true if the car has driven all the way since its last respawn at one of `starts`, without jumps.
     bool HasDriven(const std::vector<Vector3>& starts) const;
 
 private:
-    static constexpr float Near = 20; // metres: from a car to whatever it touches
+    static constexpr float Near = 20; // metres from a car to an object that it touches
     struct Point
     {
         Vector3 place;

@@ -25,7 +25,7 @@ std::vector<Address> ReadAddresses(const std::string& list)
     {
         const std::size_t end = std::min(list.find(',', from), list.size());
         const std::string one = list.substr(from, end - from);
-        const std::size_t colon = one.find(':'); // games reach no address that has several
+        const std::size_t colon = one.find(':'); // games can't connect to IPv6 addresses, which have several
         const char* const last = one.data() + one.size();
         int port = 0;
         if (colon == 0 || colon == std::string::npos || std::from_chars(&one[colon + 1], last, port).ptr != last ||
@@ -65,7 +65,7 @@ MasterServer::MasterServer(const std::string& address, int port, std::vector<Add
     const sockaddr_in local = Local(address, port);
     _socket = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
     const int yes = 1;
-    setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // right after an earlier one has ended
+    setsockopt(_socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes); // allows a quick restart of the server
     if (bind(_socket, reinterpret_cast<const sockaddr*>(&local), sizeof local) != 0 || listen(_socket, SOMAXCONN) != 0)
     {
         const std::string why = std::strerror(errno);
@@ -87,7 +87,7 @@ std::vector<std::string> MasterServer::AddressesForFriends() const
         if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET)
             continue;
         const in_addr own = reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr;
-        const bool isInUse = one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK); // a cable is in it
+        const bool isInUse = one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK); // cable plugged in
         if (isInUse && (listens == INADDR_ANY || listens == own.s_addr))
             addresses.push_back(inet_ntoa(own));
     }
@@ -106,7 +106,7 @@ MasterServer::~MasterServer()
 
 void MasterServer::Serve()
 {
-    constexpr auto pause = std::chrono::milliseconds(10); // however much they all say
+    constexpr auto pause = std::chrono::milliseconds(10); // limits the load, however much clients send
     for (; !_ends; std::this_thread::sleep_for(pause))
     {
         Welcome();
@@ -116,8 +116,8 @@ void MasterServer::Serve()
 
 void MasterServer::Welcome()
 {
-    // At once. Then whoever has dawdled longest goes, of the newcomer's own address if there is one: or a single
-    // machine would keep out all others.
+    // Connections at the same time. When all are in use, the oldest one from the new client's address is closed, or
+    // else the oldest of all. Otherwise a single machine could keep out everybody else.
     constexpr std::size_t most = 500;
     sockaddr_in from{};
     socklen_t size = sizeof from;
@@ -135,11 +135,11 @@ void MasterServer::Welcome()
     }
 }
 
-// With cable and Wi-Fi in one network a game server's answers all leave by one of them, whichever address was asked,
-// and games take them from nobody else.
+// Returns the address from which game servers on this machine answer the client. With cable and Wi-Fi in the same
+// network, it can differ from the one that the client used, and games ignore answers from other addresses.
 static std::string AnswersFrom(sockaddr_in listens, std::uint32_t caller)
 {
-    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0); // sends nothing
+    const int probe = socket(AF_INET, SOCK_DGRAM | SOCK_CLOEXEC, 0); // only selects the route, sends nothing
     const sockaddr_in to{.sin_family = AF_INET, .sin_port = listens.sin_port, .sin_addr = {caller}};
     listens.sin_port = 0;
     bind(probe, reinterpret_cast<const sockaddr*>(&listens), sizeof listens);
@@ -149,7 +149,7 @@ static std::string AnswersFrom(sockaddr_in listens, std::uint32_t caller)
     return inet_ntoa(from.sin_addr);
 }
 
-// The address that he knows this machine by: behind a router it has another one itself.
+// Returns the address that the client used for this machine. Behind a router, it isn't the machine's own.
 static std::string AddressIn(const std::string& request)
 {
     static constexpr std::string_view header = "\r\nhost:";
@@ -165,7 +165,7 @@ static std::string AddressIn(const std::string& request)
 bool MasterServer::IsDone(Caller& caller)
 {
     constexpr std::size_t longest = 4096;
-    constexpr auto patience = std::chrono::seconds(2); // for all of it
+    constexpr auto patience = std::chrono::seconds(2); // for the whole request
     char part[longest];
     const ssize_t got = recv(caller.socket, part, sizeof part, 0);
     caller.request.append(part, std::size_t(std::max<ssize_t>(got, 0)));
@@ -177,13 +177,13 @@ bool MasterServer::IsDone(Caller& caller)
     if (isAsked)
     {
         std::string address = AddressIn(caller.request);
-        if (address.empty() || address == inet_ntoa(OwnEnd(caller.socket).sin_addr)) // no router is in between
+        if (address.empty() || address == inet_ntoa(OwnEnd(caller.socket).sin_addr)) // no router in between
             address = AnswersFrom(OwnEnd(_socket), caller.address);
         const std::string body = Reply(address);
         const std::string reply = "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nConnection: close\r\n"
                                   "Content-Length: " +
                                   std::to_string(body.size()) + "\r\n\r\n" + body;
-        send(caller.socket, reply.data(), reply.size(), MSG_NOSIGNAL); // far less than a new connection takes at once
+        send(caller.socket, reply.data(), reply.size(), MSG_NOSIGNAL); // always fits into an empty send buffer
     }
     close(caller.socket);
     return true;

@@ -10,39 +10,39 @@ namespace Dromvex::Server
 {
 struct Address
 {
-    std::string host; // empty: the one at which the master itself was reached
+    std::string host; // empty: the address at which the client reached the master server
     int port = 0;
 };
-std::vector<Address> ReadAddresses(const std::string& list); // "eu.example.org:5055,10.0.0.7:5055"; throws
+std::vector<Address> ReadAddresses(const std::string& list); // "eu.example.org:5055,10.0.0.7:5055"; throws on errors
 
-// Tells every game, over HTTP, which game servers there are. Each game takes the nearest. Whatever is asked, the answer
-// is the same, so one thread has time for all, and nobody holds up the others.
+// HTTP server that lists the game servers; each game picks the nearest. All requests get the same answer, so one thread
+// is enough, and a slow client doesn't hold up the others.
 class MasterServer
 {
 public:
-    MasterServer(const std::string& address, int port, std::vector<Address> servers); // throws when the port is taken
+    MasterServer(const std::string& address, int port, std::vector<Address> servers); // throws if the port is in use
     ~MasterServer();
     int Port() const { return _port; }
-    std::vector<std::string> AddressesForFriends() const; // none: only this machine gets in
-    void Close() { _isClosed = true; }                    // hands out no server any more
+    std::vector<std::string> AddressesForFriends() const; // empty if only this machine can connect
+    void Close() { _isClosed = true; }                    // stops listing game servers
 
 private:
     struct Caller
     {
         int socket;
-        std::uint32_t address; // where he comes from
+        std::uint32_t address; // IPv4 address of the client
         std::chrono::steady_clock::time_point since;
-        std::string request; // what has come of it
+        std::string request; // received so far
     };
     void Serve();
     void Welcome();
-    bool IsDone(Caller& caller); // he has his answer, is gone, or took too long
+    bool IsDone(Caller& caller); // answered, disconnected or timed out
     std::string Reply(const std::string& ownAddress) const;
 
     std::vector<Address> _servers;
     std::atomic<bool> _isClosed = false, _ends = false;
     int _socket = -1, _port = 0;
-    std::deque<Caller> _callers; // the one who waits longest first
+    std::deque<Caller> _callers; // oldest first
     std::thread _thread;
 };
 }

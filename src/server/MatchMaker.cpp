@@ -9,8 +9,8 @@ using Client::MatchMakerModel;
 using Gameplay::RoomType;
 using Status = MatchMakerGroupStatus;
 
-static constexpr std::size_t OfferedMaps = 3; // the window has room for so many
-static constexpr int StartingSeconds = 3;     // the last of the countdown: the votes are counted
+static constexpr std::size_t OfferedMaps = 3; // as many as the matchmaking window can show
+static constexpr int StartingSeconds = 3;     // last part of the countdown, after the vote
 static constexpr int Durations = 3;
 
 MatchMaker::MatchMaker(const Settings& settings, Post& post, StartRound startRound)
@@ -39,7 +39,7 @@ void MatchMaker::Join(Player& player, RoomType mode, std::int64_t now)
 
 void MatchMaker::Enter(Group& group, Player& player, std::int64_t now)
 {
-    if (group.mode == RoomType::Random && player.wish != RoomType::Random) // somebody minds which
+    if (group.mode == RoomType::Random && player.wish != RoomType::Random) // the first preferred mode decides
     {
         group.mode = player.wish;
         OfferMaps(group);
@@ -64,7 +64,7 @@ static bool Suits(const Group& group, RoomType mode)
 
 bool MatchMaker::Takes(const Group& group, RoomType mode, std::size_t players) const
 {
-    // After the vote it stays as it is, and the last second belongs to those who are there: they are told of the start.
+    // After the vote, the mode is fixed. In the last second nobody can join, because the start was already announced.
     const bool isLate = Status(group.model.Status) == Status::Starting && group.model.ActiveTimer > 1;
     const bool likesIt = mode == RoomType::Random || mode == group.mode;
     return (isLate ? likesIt : IsOpen(group) && Suits(group, mode)) && !group.players.empty() &&
@@ -73,7 +73,7 @@ bool MatchMaker::Takes(const Group& group, RoomType mode, std::size_t players) c
 
 Group& MatchMaker::FindGroup(RoomType mode)
 {
-    // Whoever doesn't mind what he plays goes to those who can't begin without him.
+    // Prefer groups that are still too small to start.
     for (const bool isTooSmall : {true, false})
         for (Group& group : _groups)
             if (Takes(group, mode, 1) && (int(group.players.size()) < _settings.smallestGroup) == isTooSmall)
@@ -85,8 +85,8 @@ Group& MatchMaker::FindGroup(RoomType mode)
     return group;
 }
 
-// Those who are too few for a round go to others who look for one: two of them may have found all places taken by
-// people who left again.
+// Moves the players of a group that is too small to another group. Two small groups can exist side by side if their
+// players found the others full, and some of those left later.
 void MatchMaker::JoinOthers(Group& group, std::int64_t now)
 {
     const std::vector<Player*> players = group.players;
@@ -105,19 +105,19 @@ void MatchMaker::JoinOthers(Group& group, std::int64_t now)
     }
 }
 
-// Whoever looks for a round for longer than the last comer of a group that closes plays in it, if need be in his place:
-// nobody waits for ever, however many others take the places and leave just before the start.
+// A player who has waited longer than the newest member of a closing group joins it, and takes that member's slot if
+// the group is full. Otherwise others could keep taking the free slots and leaving, and that player would wait forever.
 void MatchMaker::Close(Group& group, std::int64_t now)
 {
     group.model.Status = std::uint8_t(Status::Starting);
     const auto since = [](const Player* player) { return player->waitsSince; };
-    const auto likesIt = [&](const Player* player) // or other maps would be offered, and nobody can vote any more
+    const auto likesIt = [&](const Player* player) // another mode would change the offered maps, but the vote is over
     { return player->wish == RoomType::Random || player->wish == group.mode; };
     for (;;)
     {
         std::vector<Player*> others;
         for (const Group& other : _groups)
-            if (Status(other.model.Status) == Status::Gathering) // others begin soon, and may be too few without him
+            if (Status(other.model.Status) == Status::Gathering) // others start soon, and may need the player
                 std::ranges::copy_if(other.players, std::back_inserter(others), likesIt);
         const auto first = std::ranges::min_element(others, {}, since);
         Player* const last = *std::ranges::max_element(group.players, {}, since);
@@ -133,7 +133,7 @@ void MatchMaker::Close(Group& group, std::int64_t now)
     }
 }
 
-// Seven friends play as five and two: else the one who found all places taken would sit alone for a whole round.
+// Fills up groups that are too small: seven friends play as five and two, instead of one waiting for a whole round.
 void MatchMaker::Share(Group& group, std::int64_t now)
 {
     const int enough = _settings.smallestGroup;
@@ -150,7 +150,7 @@ void MatchMaker::Share(Group& group, std::int64_t now)
             continue;
         std::ranges::sort(company, std::greater(), &Player::waitsSince);
         company.resize(std::size_t(missing));
-        for (Player* player : company) // the last comers
+        for (Player* player : company) // the newest members
         {
             Leave(*player);
             Enter(other, *player, now);
@@ -218,7 +218,7 @@ void MatchMaker::Tick(std::int64_t now)
 {
     for (Group& group : _groups)
     {
-        if (int(group.players.size()) < _settings.smallestGroup) // here, for somebody may come as another one goes
+        if (int(group.players.size()) < _settings.smallestGroup) // not in Leave(): another player may join in time
             SetStatus(group, Status::Gathering, -1, 0);
         if (std::exchange(group.hasNews, false))
             Tell(group);

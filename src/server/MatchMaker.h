@@ -9,15 +9,15 @@
 
 namespace Dromvex::Server
 {
-// Players who gather for a round and vote for its map and length.
+// Players who wait for a round and vote for its map and duration.
 class Group
 {
 public:
     Gameplay::RoomType mode;
     std::vector<Player*> players;
-    Client::MatchMakerModel model; // what they see; its one team holds the players in the same order
-    std::int64_t nextSecond = 0;   // ms, while the timer runs
-    bool hasNews = false;          // told with the next tick, however often somebody changes his mind
+    Client::MatchMakerModel model; // sent to the players; has a single team, in the same order as `players`
+    std::int64_t nextSecond = 0;   // ms, when the timer counts down next
+    bool hasNews = false;          // the model has changed, and is sent with the next tick
 };
 
 class MatchMaker

@@ -9,22 +9,22 @@ namespace Dromvex::Server
 class Group;
 class Room;
 
-// Whoever is connected. He may take part once he has told who he is.
+// A connected client. It can join rounds after logging in.
 struct Player
 {
     Vek::Client::ReliableUdp::Peer peer = 0;
-    std::int64_t since = 0; // ms
-    int userId = 0;         // 1 to 32767, lent for the session; 0 before the login
-    std::string login;      // a digest: who can read it cannot log in with it
+    std::int64_t since = 0; // ms, when the client connected
+    int userId = 0;         // 1 to 32767, valid for this session; 0 before the login
+    std::string login;      // hash of the login id; can't be used to log in
     std::string name;
     Dromvex::VehicleConfig vehicle;
-    Gameplay::RoomType wish = Gameplay::RoomType::Random; // the rounds that he looks for
-    std::int64_t waitsSince = 0;                          // ms
+    Gameplay::RoomType wish = Gameplay::RoomType::Random; // preferred mode
+    std::int64_t waitsSince = 0;                          // ms, when the player began to look for a round
     Group* group = nullptr;
     Room* room = nullptr;
-    bool isLeaving = false; // nothing of him counts any more
+    bool isLeaving = false; // is being disconnected: ignore all further messages
     int faults = 0;
-    Allowance messages{1000, 3000}; // a game sends up to 150 a second
+    Allowance messages{1000, 3000}; // a game sends up to 150 per second
 };
 
 // Sends messages to players.
@@ -36,7 +36,7 @@ public:
     }
     void Send(const Player& to, const Network::INetworkOperation& operation);
     std::size_t SizeOf(const Network::BaseParam& param); // bytes
-    void Disconnect(Player& player);                     // after what was sent to him
+    void Disconnect(Player& player);                     // after delivering what was already sent
     int RoundTrip(const Player& player) const { return _socket.RoundTrip(player.peer); }
     int Silence(const Player& player) const { return _socket.Silence(player.peer); }
 

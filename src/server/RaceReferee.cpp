@@ -1,4 +1,4 @@
-// A race online: laps through all gates in their order, won by time.
+// Rules for online races: drivers pass all gates in order, and the best time wins.
 #include "server/Referee.h"
 
 namespace Dromvex::Server
@@ -11,9 +11,9 @@ class Race : public Referee
 
     struct Way
     {
-        int gate = -1;         // the last one; none yet
-        std::int64_t time = 0; // ms, when he passed it
-        int crossings = 0;     // of the finish line; the first one only begins his race
+        int gate = -1;         // index of the last gate, -1 before the first
+        std::int64_t time = 0; // ms, when the car passed that gate
+        int crossings = 0;     // of the finish line; the first one starts the race
     };
     std::map<const Member*, Way> _ways;
     bool _isWon = false;
@@ -32,9 +32,9 @@ class Race : public Referee
         return Nobody;
     }
 
-    // One after the other, when his car was there, and not sooner than a car gets there; before the start nobody gets
-    // further than over the line, where others may push him. One in between may be missing: the others count laps at
-    // the last one.
+    // Accepts a gate if the car was there, in the right order, and not sooner than a car can get there. One gate may be
+    // missing, as the clients only count laps at the last one. Before the start, a car can only get across the line,
+    // pushed by others.
     bool PassGate(const Member& driver, const CheckpointParam& word, std::int64_t now)
     {
         const std::vector<Vector3>& gates = _room.Map().gates;
@@ -51,7 +51,7 @@ class Race : public Referee
             if (steps < 1 || steps > 2 || driven < double(apart / Track::Fastest))
                 return false;
             if (gate == count - 1 && _room.Played(time) < double(float(way.crossings) * Lap() / Track::FastestLap))
-                return false; // a car is so fast for a moment, but not all the way
+                return false; // cars reach their top speed only for a moment, not for a whole lap
         }
         way = {gate, time, way.crossings + (gate == count - 1)};
         return true;
@@ -66,9 +66,9 @@ class Race : public Referee
         return length;
     }
 
-    // By the time of the last gate, or a later one for who did not get there. Nobody is done before somebody has driven
-    // all laps, unless the others are gone: of two who race, the other one would be the last on the way, and out of
-    // time.
+    // The result must be the time of the last gate, or later if the driver didn't finish. Nobody can finish before a
+    // driver has completed all laps, unless the others have left. Otherwise a false result in a race of two would make
+    // the opponent the last driver, whose time then runs out.
     bool MayFinish(const Member& driver, const FinishedGameParam& word, std::int64_t now)
     {
         constexpr double differs = 0.2; // seconds

@@ -1,6 +1,6 @@
 #pragma once
-// The rules of a mode online. A round passes on what games tell of their own cars; of laps, ball and treasure it asks
-// the referee of its mode, who has a file of his own with all that he remembers and all that he allows.
+// Rules of a game mode in online rounds. The room forwards what clients report about their own cars. For laps, ball and
+// treasure it asks the referee of the mode. Each referee has a source file of its own.
 #include "server/Room.h"
 
 namespace Dromvex::Server
@@ -11,12 +11,12 @@ public:
     explicit Referee(Room& room) : _room(room) {}
     virtual ~Referee() = default;
 
-    // Whether it counts what one game tells, and who hears of it.
+    // Checks an action that a client has sent, and returns who receives it.
     virtual Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) = 0;
-    virtual void Take(Member& /*teller*/, const Network::INetworkRequest&, std::int64_t /*now*/) {} // of the ball
-    virtual void Watch(std::int64_t /*now*/) {} // five times a second
+    virtual void Take(Member& /*teller*/, const Network::INetworkRequest&, std::int64_t /*now*/) {} // about the ball
+    virtual void Watch(std::int64_t /*now*/) {} // called five times per second
     virtual void Leave(const Member&) {}
-    virtual bool HasClock() const { return true; } // or its rounds end by themselves
+    virtual bool HasClock() const { return true; } // false if rounds have no time limit
 
 protected:
     using enum Hearers;
@@ -24,7 +24,7 @@ protected:
     Room& _room;
 };
 
-// A new mode has its own here.
+// To add a mode, declare its referee here and add it to the table.
 std::unique_ptr<Referee> RaceReferee(Room& room);
 std::unique_ptr<Referee> HuntReferee(Room& room);
 std::unique_ptr<Referee> FootballReferee(Room& room);

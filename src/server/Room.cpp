@@ -61,7 +61,7 @@ int Room::Present() const
 
 bool Room::IsOver(std::int64_t now) const
 {
-    constexpr int untilAllKnow = 10000; // ms: games wait up to seven seconds for the results of the others
+    constexpr int untilAllKnow = 10000; // ms; clients wait up to seven seconds for the results of the others
     return std::ranges::all_of(_members, [=](const Member& member)
                                { return !member.player || (member.finished && now - member.finished > untilAllKnow); });
 }
@@ -83,7 +83,7 @@ void Room::Close()
     ForOthers(nullptr, [this](Member& member) { Dismiss(member); });
 }
 
-// ---------- From the loading screen to the start
+// ---------- Loading and start
 
 void Room::GetReady(Member& member, std::int64_t now)
 {
@@ -108,13 +108,13 @@ void Room::StartWhenReady(std::int64_t now)
     if (_firstReady && (allReady || now - _firstReady >= _settings.othersReady))
         Start(now);
     else if (!_firstReady && now - _opened >= _settings.firstReady)
-        Start(now); // without anybody: it ends
+        Start(now); // nobody is ready: this ends the round
 }
 
 void Room::Start(std::int64_t now)
 {
     _started = now;
-    _nextUpdate = now + _members.front().userId % UpdatePeriod; // not all rooms at the same moment
+    _nextUpdate = now + _members.front().userId % UpdatePeriod; // spreads the updates of all rooms over time
     StartRoundEvent event;
     event.StartRoundTimestamp.SetValue(now + StartDelay);
     std::vector<int> ids;
@@ -123,7 +123,7 @@ void Room::Start(std::int64_t now)
               {
                   if (member.isReady)
                       return ids.push_back(member.userId);
-                  Dismiss(member); // the others do without him
+                  Dismiss(member); // the others start without this player
               });
     event.SetActivePlayerIds(ids);
     SendToOthers(nullptr, event);
@@ -154,11 +154,11 @@ void Room::Leave(Player& player, std::int64_t now)
         StartWhenReady(now);
 }
 
-// ---------- Who decides about what belongs to nobody
+// ---------- Master
 
 void Room::SetMaster(Member* member, std::int64_t now)
 {
-    if (!member) // the first who is there
+    if (!member) // the first player who is there
     {
         const auto next = std::find_if(_members.begin(), _members.end(),
                                        [&](const Member& one) { return one.player && (one.isReady || !_firstReady); });
@@ -208,7 +208,7 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
         return;
     if (request.OperationCode() == Request::ReadyForRound)
         return GetReady(*member, now);
-    if (!_started) // games tell about their cars as soon as they have them
+    if (!_started) // clients send car states as soon as their level is loaded
         return;
     switch (request.OperationCode())
     {
@@ -265,7 +265,7 @@ double Room::Played(std::int64_t now) const
     return double(now - _started - StartDelay - Gameplay::GameConfig::Round::Countdown) / 1000;
 }
 
-// Clocks of games differ a little.
+// Limits the time left (s) to what is possible. The clocks of clients differ a little.
 float Room::PossibleTimeLeft(float told, std::int64_t now) const
 {
     constexpr float differs = 2, start = 10; // seconds
@@ -288,20 +288,20 @@ void Room::Tick(std::int64_t now)
     }
     if (!_started || now < _nextUpdate)
         return;
-    _nextUpdate = std::max(_nextUpdate + UpdatePeriod, now); // after a pause it doesn't make up for what it missed
+    _nextUpdate = std::max(_nextUpdate + UpdatePeriod, now); // don't make up for updates missed in a pause
     SendWorld();
     if (now >= _nextRoles)
     {
-        _nextRoles = now + RolesPeriod; // games take the role for themselves when they touch the ball
+        _nextRoles = now + RolesPeriod; // repeated, because clients take the role themselves when they touch the ball
         const auto next = std::ranges::find_if(_members, [&](const Member& one) { return Speaks(one, now); });
         if (_master && !Speaks(*_master, now) && now - _masterSince >= MasterSilent && next != _members.end())
-            SetMaster(&*next, now); // or the clock would stand still for all
+            SetMaster(&*next, now); // otherwise the clock would stop for everyone
         TellMaster();
         _referee->Watch(now);
     }
 }
 
-// What is new for one player, in as many messages as it takes: each goes in one datagram, or holds a single thing.
+// News for one player, split into messages that fit into one datagram, unless a single item is larger.
 class News
 {
 public:
@@ -309,7 +309,7 @@ public:
     template <class Param>
     void Add(DynamicTypedArrayParam<Param> WorldUpdateEvent::*list, const Param& thing)
     {
-        constexpr std::size_t most = Vek::Client::ReliableUdp::DatagramSize - 100; // without headers
+        constexpr std::size_t most = Vek::Client::ReliableUdp::DatagramSize - 100; // leaves room for the headers
         const std::size_t size = _post.SizeOf(thing);
         if (_size > 0 && _size + size > most)
             Send();
@@ -338,7 +338,7 @@ void Room::SendWorld()
     {
         if (!member.player)
             continue;
-        News told(_post, *member.player, /*isReliable*/ true); // in order; a car's state must not wait for it
+        News told(_post, *member.player, /*isReliable*/ true); // in order; car states don't have to wait for them
         for (const Action& action : std::exchange(member.actions, {}))
         {
             ActionInfoParam param;
@@ -357,7 +357,7 @@ void Room::SendWorld()
         for (const auto& [id, object] : _objects)
             if (object.hasMoved && object.owner != &member)
                 seen.Add(&WorldUpdateEvent::ObjectsInfoParam, object.state);
-        seen.Send(); // also when nothing moves: it is the sign that the line stands
+        seen.Send(); // even if nothing moves: it shows the client that the connection works
     }
     for (Member& member : _members)
         member.hasMoved = false;

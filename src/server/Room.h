@@ -13,32 +13,32 @@ namespace Dromvex::Server
 class Referee;
 using MainParam = Network::ActionInfoParam::MainParam;
 using Action = std::shared_ptr<MainParam>;
-enum class Hearers // of what a game tells
+enum class Hearers // who receives an action
 {
-    Nobody, // it does not count
+    Nobody, // it is invalid, or was already delivered
     Others,
-    All // also who told it
+    All // including the sender
 };
 
-struct Member // of a round
+struct Member // a player in a round
 {
-    Player* player; // none once he has left
+    Player* player; // null after the player has left
     int userId;
     bool isReady = false;
     Network::CarInfoParam car;
-    bool hasMoved = false; // since the last update
-    std::int64_t heard = 0;
-    std::int64_t toldTime = 0;   // ms, when he last told the round's clock: all do, ten times a second
-    std::int64_t finished = 0;   // ms, when his result was known; 0: he still plays
-    std::vector<Action> actions; // still to be sent to him
+    bool hasMoved = false;       // since the last update
+    std::int64_t heard = 0;      // ms, when the last car state arrived
+    std::int64_t toldTime = 0;   // ms, when the client last sent its round clock; all do, ten times per second
+    std::int64_t finished = 0;   // ms, when the result arrived; 0 while playing
+    std::vector<Action> actions; // to be sent with the next update
     Track track;
-    Allowance tells{20, 150}; // six armed cars in a scrum: 18 in a second, 21 in six
-    // Of what fires, drops and helps: every charge, again after each goal. A gatling gun tells five times of one.
+    Allowance tells{20, 150}; // actions; six armed cars close together send 18 in one second, 21 in six
+    // Uses of each PowerUpType: all charges, refilled after each goal. A gatling gun sends five actions per charge.
     std::array<Allowance, 3> uses{{{3, 25}, {1, 12}, {1, 12}}};
 };
 
-// One round. It passes on what each game tells of its own player, and lets one of them, the master, decide about the
-// things that belong to nobody: ball, treasure, clock. What a mode has rules for, its referee judges.
+// One round. The room forwards what each client reports about its own player. One client is the master, and decides
+// about the things that all share: the ball, the treasure and the clock. The referee checks the rules of the mode.
 class Room
 {
 public:
@@ -48,37 +48,37 @@ public:
     void Take(Player& player, const Network::INetworkRequest& request, std::int64_t now);
     void Leave(Player& player, std::int64_t now);
     void Tick(std::int64_t now);
-    void Close(); // all of them lose the connection
+    void Close(); // disconnects all players
     bool IsEmpty() const { return Present() == 0; }
-    bool IsOver(std::int64_t now) const; // whoever is still here looks at the results, maybe for an hour
+    bool IsOver(std::int64_t now) const; // all results are known; players may still look at them, even for an hour
 
-    // --- for the referee
+    // --- Used by the referees
     const OfferedMap& Map() const { return _map; }
-    Member* At(int place);                 // in the list, by which the games name a driver; none for other numbers
-    int Present() const;                   // members who have not left
-    double Played(std::int64_t now) const; // seconds since the countdown
+    Member* At(int place);                 // by index in the list of participants; null if out of range
+    int Present() const;                   // number of players who haven't left
+    double Played(std::int64_t now) const; // seconds since the countdown ended
     float Duration() const { return _duration; }
     int Laps() const { return _laps; }
     float TimeLeft() const { return _timeLeft; }
     void StopClock(float seconds) { _stood += seconds; }
-    void Tell(const Action& action, const Member* but = nullptr); // in the next update
+    void Tell(const Action& action, const Member* but = nullptr); // sends it with the next update, except to `but`
     void SendToOthers(const Member* but, const Network::INetworkOperation& operation);
 
     bool IsMaster(const Member& member) const { return &member == _master; }
     std::int64_t MasterSince() const { return _masterSince; } // ms
-    void SetMaster(Member* member, std::int64_t now);         // none: the first who is there
-    bool SetNextMaster(std::int64_t now);                     // false: nobody else speaks
+    void SetMaster(Member* member, std::int64_t now);         // null: the first player who is there
+    bool SetNextMaster(std::int64_t now);                     // false if no other client responds
     static bool Speaks(const Member& member, std::int64_t now);
 
 private:
     struct Object
     {
-        const Member* owner = nullptr; // who pushed it last
+        const Member* owner = nullptr; // last client that touched it; only that one can move it
         Network::ObjectInfoParam state;
         bool hasMoved = false;
     };
 
-    static constexpr int StartDelay = 5000; // ms; the games still show their loading screens
+    static constexpr int StartDelay = 5000; // ms; clients still show the loading screen
 
     Member* Find(const Player& player);
     template <class Do>
@@ -111,8 +111,8 @@ private:
     Post& _post;
     const OfferedMap& _map;
     const std::unique_ptr<Referee> _referee;
-    const float _duration; // s, of the round's clock
-    const int _laps;       // of a race
+    const float _duration; // seconds on the round clock
+    const int _laps;       // for races
     std::vector<Member> _members;
     std::map<int, Object> _objects;
     const std::int64_t _opened;
@@ -120,6 +120,6 @@ private:
     std::int64_t _nextUpdate = 0, _nextRoles = 0, _nextInfo = 0;
     Member* _master = nullptr;
     std::int64_t _masterSince = 0;
-    float _timeLeft = 1, _stood = 0; // s of the round's clock
+    float _timeLeft = 1, _stood = 0; // seconds left on the round clock, and seconds for which it was stopped
 };
 }

@@ -1,4 +1,4 @@
-// Who may tell what in a round of any mode, and who hears it. A game decides only about its own player.
+// Actions that all modes share: who may send them, and who receives them. A client only decides about its own player.
 #include "server/Referee.h"
 
 #include <algorithm>
@@ -36,23 +36,23 @@ Hearers Room::Judge(Member& member, const Action& action, std::int64_t now)
         const std::int64_t told = As<NonCarMessageParam>(*action).Timestamp.Value();
         return PossibleTime(told, now + ClocksDiffer) == told ? Others : Nobody;
     }
-    case Type::NonCarOwner: // of two who take a thing at once, all name the second
+    case Type::NonCarOwner: // sent to everyone, so that all agree if two players take an object at once
     {
         constexpr int most = 50; // a level has a dozen barrels, numbered from 1
         const int id = As<NonCarOwnerParam>(*action).ObjectId.Value();
-        if (id < 0 || id >= most) // things that are nowhere must not take the places of the others
+        if (id < 0 || id >= most) // limits the size of _objects
             return Nobody;
         _objects[id].owner = &member;
         return All;
     }
     case Type::Ability:
         return member.uses[std::size_t(As<AbilityParam>(*action).PowerupId.Value())].Use(now) ? Others : Nobody;
-    case Type::SendDamage: // whom it hits hears it, and nobody else: also the shooter himself
+    case Type::SendDamage: // sent only to the victim, even if that is the shooter
         if (Member* victim = FindVictim(member, As<SendDamageParam>(*action).ToDamage.Value(), now);
             victim && victim->player)
             victim->actions.push_back(action);
         return Nobody;
-    case Type::DamageReceived: // a death counts for all in the same order
+    case Type::DamageReceived: // sent to everyone, so that all count deaths in the same order
         return As<DamageReceivedParam>(*action).HealthValue.Value() <= 0 ? All : Others;
     case Type::DropEnter:
     case Type::Respawn:
@@ -63,10 +63,10 @@ Hearers Room::Judge(Member& member, const Action& action, std::int64_t now)
     }
 }
 
-// Nobody hits across the whole track.
+// Returns null if the victim was too far away to be hit.
 Member* Room::FindVictim(const Member& of, int userId, std::int64_t now)
 {
-    constexpr float reach = 100; // metres: weapons aim at 30, but a barrel goes off when who lit it has driven on
+    constexpr float reach = 100; // metres; weapons reach 30, but the player who lit a barrel may have driven on
     const auto victim = std::ranges::find(_members, userId, &Member::userId);
     return victim != _members.end() && victim->track.IsLatelyNear(of.track, reach, now) ? &*victim : nullptr;
 }

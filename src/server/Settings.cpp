@@ -12,10 +12,10 @@ static nlohmann::json ReadJson(const std::string& path)
     std::ifstream file(path);
     if (!file)
         throw std::runtime_error("cannot read " + path);
-    return nlohmann::json::parse(file, nullptr, true, true); // with comments
+    return nlohmann::json::parse(file, nullptr, true, true); // ignores comments
 }
 
-// A map is on the list before its round is made.
+// The campaign lists some maps whose round doesn't exist yet.
 static bool HasRound(const std::string& templatesFolder, const std::string& name)
 {
     for (const auto& file : std::filesystem::directory_iterator(templatesFolder))
@@ -28,7 +28,7 @@ static bool HasRound(const std::string& templatesFolder, const std::string& name
     return false;
 }
 
-// Those of a list whose names begin so. No gates where the game's build makes them: then laps cannot be checked here.
+// Returns the places whose names start with `name`. Gates from the game's build are missing, so laps can't be checked.
 static std::vector<Vector3> ReadPlaces(const nlohmann::json& recipe, const char* list, const std::string& name = "")
 {
     std::vector<Vector3> places;
@@ -38,7 +38,7 @@ static std::vector<Vector3> ReadPlaces(const nlohmann::json& recipe, const char*
     return places;
 }
 
-// What a scene is made from.
+// Returns the name of the level file from which a scene is built.
 static std::string RecipeOf(const std::string& sceneFile)
 {
     std::ifstream words(sceneFile);
@@ -58,7 +58,7 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
     std::vector<OfferedMap> maps;
     for (const nlohmann::json& map : campaign.at("quickRaceMaps"))
     {
-        const auto mode = modes.find(map.at("mode")); // deliveries are driven alone
+        const auto mode = modes.find(map.at("mode")); // not found for deliveries, which are single-player
         const std::string name = map.at("levelName"), prefix = map.value("postFix", "");
         if (mode == modes.end() || !HasRound(dataFolder + "/templates", name + prefix))
             continue;
@@ -69,7 +69,7 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
             nlohmann::json recipe = read(track);
             if (!recipe.contains("like"))
                 return recipe;
-            nlohmann::json whole = read(recipe["like"]); // what a variation leaves out is as in the other
+            nlohmann::json whole = read(recipe["like"]); // a variation only lists its differences
             whole.update(recipe);
             return whole;
         };

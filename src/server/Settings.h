@@ -8,31 +8,31 @@ namespace Dromvex::Server
 {
 struct OfferedMap
 {
-    int id; // from 1
+    int id; // starts at 1
     std::string name;
     Gameplay::RoomType mode;
-    std::string prefix;                           // "_Night": its light and weather
-    std::vector<Vector3> gates;                   // of a race, in driving order; the last one is the finish
-    std::vector<Vector3> starts = {}, homes = {}; // of a hunt: where cars come back to life, and treasures are wanted
+    std::string prefix;                           // light and weather, for example "_Night"
+    std::vector<Vector3> gates;                   // for races: in driving order, ending with the finish line
+    std::vector<Vector3> starts = {}, homes = {}; // for hunts: respawn points and delivery points
 };
 
 struct Settings
 {
-    std::string address = "127.0.0.1"; // where the game server listens: nobody else's machine gets in
+    std::string address = "127.0.0.1"; // address to listen on; by default, only this machine can connect
     int port = 5055;
-    std::string key; // whoever has another one is turned away
+    std::string key; // clients with another key are rejected
     std::vector<OfferedMap> maps;
-    int players = 1000;                      // at once
-    int smallestGroup = 2, largestGroup = 6; // players of a round
+    int players = 1000;                      // at the same time
+    int smallestGroup = 2, largestGroup = 6; // players per round
     int voteSeconds = 10;
 
-    // Milliseconds that the server waits for somebody
-    int login = 15000;       // after that a silent connection ends; a measured one is shorter
-    int firstReady = 60000;  // of a new room
-    int othersReady = 25000; // after the first; each game waits 30 s from its own
+    // Timeouts in ms
+    int login = 15000;       // for clients that don't log in; those that only measure their ping disconnect sooner
+    int firstReady = 60000;  // for the first player to load a new round
+    int othersReady = 25000; // for the others, after the first is ready; each client itself waits 30 s
 };
 
-// The maps that the game can play, from its own data.
+// Reads the maps for online rounds from the game's data.
 std::vector<OfferedMap> ReadMaps(const std::string& dataFolder);
 std::string ReadKey(const std::string& settingsFile);
 }

@@ -15,9 +15,9 @@
 
 using namespace Dromvex::Server;
 
-static volatile std::sig_atomic_t wishesToEnd = 0; // how often
+static volatile std::sig_atomic_t wishesToEnd = 0; // number of signals received; the second one ends the server at once
 
-struct Words // of the command line
+struct Words // command line options
 {
     Settings settings;
     int httpPort = 8055;
@@ -67,7 +67,7 @@ static std::string ReadKeyFile(const std::string& path)
     return key;
 }
 
-// How many play, for whoever draws a graph of it: once a minute at most, and nothing in an empty night.
+// Logs the number of players and rounds, for statistics: at most once a minute, and only when it has changed.
 static void TellPlayers(const GameServer& game)
 {
     constexpr double period = 60; // seconds

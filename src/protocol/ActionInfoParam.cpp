@@ -17,7 +17,7 @@ static std::shared_ptr<ActionInfoParam::MainParam> Make()
 std::shared_ptr<ActionInfoParam::MainParam> ActionInfoParam::CreateMainParam(Type type)
 {
     static constexpr std::shared_ptr<MainParam> (*makers[])() = {
-        // by type, from 1
+        // index: type - 1
         Make<TeslaSplashParam>,        Make<CheckpointParam>,
         Make<NonCarMessageParam>,      Make<NonCarOwnerParam>,
         Make<DropEnterParam>,          Make<AbilityParam>,
@@ -29,7 +29,7 @@ std::shared_ptr<ActionInfoParam::MainParam> ActionInfoParam::CreateMainParam(Typ
         Make<HuntingCatchParam>,       Make<HuntingDeathDropParam>,
         Make<HuntingOwnerChangeParam>, Make<HuntingCollectParam>,
         Make<DriverFinishedGameParam>, Make<ServerFinishedGameParam>};
-    const std::size_t number = std::size_t(type) - 1; // Undefined becomes the largest
+    const std::size_t number = std::size_t(type) - 1; // Undefined (0) wraps around and fails the check below
     if (number < std::size(makers))
         return makers[number]();
     Vek::Log::Error(Join("Unknown type in CreateMainParam ", int(type)));
@@ -68,7 +68,7 @@ void ActionInfoParam::Read(IReader& reader)
     _mainParam->Params().Read(reader);
 }
 
-// ---------- What a game may say at all
+// ---------- Validation
 
 static bool IsSoundDamage(const FloatParam& value, int kind)
 {

@@ -1,11 +1,11 @@
 #pragma once
-// What happens once in a round, and who tells it. An action has no length of its own: whoever reads it must know all.
+// Actions: things that happen once in a round, such as a hit, a goal or a respawn.
 //   auto damage = std::make_shared<SendDamageParam>();
 //   damage->ToDamage.SetValue(victim);  ...
 //   action.SetMainParam(damage);
-// A new one joins Type, has its fields below, and is made in CreateMainParam.
-// Older games and servers don't know of it, nor of any other change here: it raises the number in Version.h.
-// Nobody hears it before Room::Judge, or the referee of its mode, says who does.
+// To add one, add its type to Type, its fields below, and its class to CreateMainParam. As after any other change in
+// this file, raise the number in Version.h, since older games and servers can't read it.
+// The server forwards an action only if Room::Judge or the referee of the mode allows it.
 #include "framework/network/ListParams.h"
 #include "protocol/StateParams.h"
 
@@ -43,7 +43,7 @@ public:
         ServerFinishedGame = 22
     };
 
-    class MainParam // the fields of one type
+    class MainParam // fields of one action type; base class
     {
     public:
         virtual ~MainParam() = default;
@@ -62,7 +62,7 @@ public:
 
     private:
         Type _type;
-        const IntParam* _teller; // that of its fields in which the player who tells it names himself, if there is one
+        const IntParam* _teller; // the field that holds the sender's player id, null if there is none
         ParamsCollection _params;
     };
 
@@ -70,15 +70,15 @@ public:
     void SetMainParam(std::shared_ptr<MainParam> main) { _mainParam = std::move(main); }
     const std::shared_ptr<MainParam>& GetMainParam() const { return _mainParam; }
     Type ActionType() const { return _mainParam ? _mainParam->ActionType() : Type::Undefined; }
-    static std::shared_ptr<MainParam> CreateMainParam(Type type); // none, and logged, for an unknown one
+    static std::shared_ptr<MainParam> CreateMainParam(Type type); // null for an unknown type, which is logged
 
     bool IsInitialized() const override;
     bool IsValid() const override { return true; }
     void Write(IWriter& writer) const override;
-    void Read(IReader& reader) override; // throws at an unknown type: nobody knows where the next action begins
+    void Read(IReader& reader) override; // throws on an unknown type, because the length of an action isn't stored
 
 private:
-    std::shared_ptr<MainParam> _mainParam; // shared by copies: it stays as it was sent
+    std::shared_ptr<MainParam> _mainParam; // shared between copies, so don't change it after sending
 };
 
 template <class T>
@@ -87,7 +87,7 @@ const T& As(const ActionInfoParam::MainParam& action)
     return static_cast<const T&>(action);
 }
 
-// Of those that name a place.
+// For actions with the fields PointX, PointY and PointZ.
 Vector3 PointOf(const auto& action)
 {
     return {action.PointX.Value(), action.PointY.Value(), action.PointZ.Value()};
@@ -97,18 +97,18 @@ void SetPoint(auto& action, Vector3 point)
     action.PointX.SetValue(point.x), action.PointY.SetValue(point.y), action.PointZ.SetValue(point.z);
 }
 
-// Its numbers are numbers and within their bounds, its texts short. Whom and what it names is for the round to check.
+// Checks numbers and the length of strings. The round checks the ids of players and objects.
 bool IsSound(const ActionInfoParam::MainParam& action);
 
-struct CoordinateParam : FloatParam // of a place, m, or of a speed, m/s
+struct CoordinateParam : FloatParam // position in m, or velocity in m/s
 {
     CoordinateParam() : FloatParam(-1000, 1000, Required) {}
 };
 
-// A player is named by the id that the server gave him, a driver by his place in the list of participants.
-struct TeslaSplashParam : ActionInfoParam::MainParam
+// A player is identified by the id from the server, a driver by their index in the list of participants.
+struct TeslaSplashParam : ActionInfoParam::MainParam // with one source and one target
 {
-    IntParam FromCarId{Optional}, FromNonCarId{Optional}, ToCarId{Optional}, ToNonCarId{Optional}; // one from, one to
+    IntParam FromCarId{Optional}, FromNonCarId{Optional}, ToCarId{Optional}, ToNonCarId{Optional};
     IntParam DamageOwner;
     FloatParam Damage;
     IntParam FromSharedObjectId{Optional}, ToSharedObjectId{Optional};
@@ -119,7 +119,7 @@ struct TeslaSplashParam : ActionInfoParam::MainParam
 };
 struct CheckpointParam : ActionInfoParam::MainParam
 {
-    IntParam DriverId; // the player's id
+    IntParam DriverId; // a player id, not an index
     ByteParam CheckPointIndex;
     TimeParam Timestamp;
     CheckpointParam() : MainParam(ActionInfoParam::Type::Checkpoint, &DriverId)
@@ -131,7 +131,7 @@ struct NonCarMessageParam : ActionInfoParam::MainParam
 {
     TimeParam Timestamp;
     IntParam ObjectId, OwnerId;
-    StringParam Message; // "barrelFire"
+    StringParam Message; // for example "barrelFire"
     ShortVector3Param Position = PositionParam(Optional);
     NonCarMessageParam() : MainParam(ActionInfoParam::Type::NonCarMessage, &OwnerId)
     {
@@ -150,11 +150,11 @@ struct DropEnterParam : ActionInfoParam::MainParam
 };
 struct AbilityParam : ActionInfoParam::MainParam
 {
-    IntParam PlayerId, PowerupId; // the slot: 0 fires, 1 drops, 2 helps
+    IntParam PlayerId, PowerupId; // PowerupId: the slot, a PowerUpType
     DynamicTypedArrayParam<StringParam> PowerupParams;
     AbilityParam() : MainParam(ActionInfoParam::Type::Ability, &PlayerId) { Add(PlayerId, PowerupId, PowerupParams); }
 };
-struct SendDamageParam : ActionInfoParam::MainParam // to the one who is hit: he decides what it costs
+struct SendDamageParam : ActionInfoParam::MainParam // sent to the victim, whose game computes the damage taken
 {
     IntParam ToDamage, FromDamage;
     FloatParam DamageValue;
@@ -174,7 +174,7 @@ struct RespawnParam : ActionInfoParam::MainParam
 struct DamageReceivedParam : ActionInfoParam::MainParam
 {
     IntParam PlayerId, FromDamage;
-    FloatParam DamageValue, HealthValue; // what it cost, what is left
+    FloatParam DamageValue, HealthValue; // damage taken, remaining health
     ByteParam DamageType;
     DamageReceivedParam() : MainParam(ActionInfoParam::Type::DamageReceived, &PlayerId)
     {
@@ -188,13 +188,13 @@ struct DeathParam : ActionInfoParam::MainParam
 };
 struct FootballGoalParam : ActionInfoParam::MainParam
 {
-    IntParam Team, Driver; // the team that got it
+    IntParam Team, Driver; // Team: the one that conceded the goal
     FootballGoalParam() : MainParam(ActionInfoParam::Type::FootballGoal) { Add(Team, Driver); }
 };
 struct FootballKickExplosionParam : ActionInfoParam::MainParam
 {
-    CoordinateParam PointX, PointY, PointZ;          // the way it pushes
-    CoordinateParam PositionX, PositionY, PositionZ; // of the car that made it
+    CoordinateParam PointX, PointY, PointZ;          // direction of the push
+    CoordinateParam PositionX, PositionY, PositionZ; // of the car that caused the explosion
     CoordinateParam Power;
     FootballKickExplosionParam() : MainParam(ActionInfoParam::Type::FootballKickExplosion)
     {
@@ -203,7 +203,7 @@ struct FootballKickExplosionParam : ActionInfoParam::MainParam
 };
 struct FootballKickParam : ActionInfoParam::MainParam
 {
-    CoordinateParam PointX, PointY, PointZ; // where the ball is
+    CoordinateParam PointX, PointY, PointZ; // position of the ball
     CoordinateParam VelocityX, VelocityY, VelocityZ;
     FootballKickParam() : MainParam(ActionInfoParam::Type::FootballKick)
     {
@@ -227,7 +227,7 @@ struct HuntingSpawnParam : ActionInfoParam::MainParam
 };
 struct HuntingCatchParam : ActionInfoParam::MainParam
 {
-    IntParam DriverId, RespawnId; // RespawnId: where he must bring it
+    IntParam DriverId, RespawnId; // RespawnId: the place where the treasure must be delivered
     HuntingCatchParam() : MainParam(ActionInfoParam::Type::HuntingCatch) { Add(DriverId, RespawnId); }
 };
 struct HuntingDeathDropParam : ActionInfoParam::MainParam
@@ -237,7 +237,7 @@ struct HuntingDeathDropParam : ActionInfoParam::MainParam
 };
 struct HuntingOwnerChangeParam : ActionInfoParam::MainParam
 {
-    IntParam DriverId; // who has it now
+    IntParam DriverId; // new owner of the treasure
     FloatParam Percent;
     HuntingOwnerChangeParam() : MainParam(ActionInfoParam::Type::HuntingOwnerChange) { Add(DriverId, Percent); }
 };
@@ -249,7 +249,7 @@ struct HuntingCollectParam : ActionInfoParam::MainParam
 struct FinishedGameParam : ActionInfoParam::MainParam
 {
     IntParam Index;
-    FloatParam Value{-1e6f, 1e6f, Required}; // his result: seconds, goals or treasures
+    FloatParam Value{-1e6f, 1e6f, Required}; // seconds, goals or treasures, depending on the mode
     explicit FinishedGameParam(ActionInfoParam::Type type) : MainParam(type) { Add(Index, Value); }
 };
 struct DriverFinishedGameParam : FinishedGameParam

@@ -4,14 +4,14 @@
 
 namespace Dromvex
 {
-// How often somebody may do a thing. It is counted over a long time: a line that stood still brings all at once what it
-// held back, and honest players have such lines.
+// Limits how often something may happen: `aSecond` times per second, with bursts of up to `atOnce`. Allow for long
+// bursts: after a stall, even an honest player's connection delivers everything at once.
 class Allowance
 {
 public:
     Allowance(double aSecond, double atOnce) : _aSecond(aSecond), _atOnce(atOnce) {}
     bool IsUsedUp(std::int64_t now) const { return Used(now) + 1 > _atOnce; }
-    bool Use(std::int64_t now) // false: not any more
+    bool Use(std::int64_t now) // false if the limit is reached
     {
         const bool isAllowed = !IsUsedUp(now);
         _used = Used(now) + isAllowed;

@@ -4,12 +4,12 @@
 
 #include <array>
 
-// What game and server agree on beside the messages: the ranges into which places, angles and speeds are packed.
+// Constants shared by the game and the server: the ranges for packing numbers, and the course of a round.
 namespace Dromvex::Gameplay::GameConfig
 {
 using Vek::ShortFloatConverter;
 
-struct MapBoundary // units, of every place
+struct MapBoundary // metres, for all positions
 {
     static constexpr Vector3 MinPosition{-1000, -1000, -1000}, MaxPosition{1000, 1000, 1000};
     static inline const ShortFloatConverter ShortConverterX{MinPosition.x, MaxPosition.x},
@@ -18,7 +18,7 @@ struct MapBoundary // units, of every place
 
 namespace LinearVelocityBoundary
 {
-struct Object // units a second
+struct Object // metres per second
 {
     static constexpr Vector3 MinValue{-1000, -1000, -1000}, MaxValue{1000, 1000, 1000};
     static inline const ShortFloatConverter ConverterX{MinValue.x, MaxValue.x}, ConverterY{MinValue.y, MaxValue.y},
@@ -28,7 +28,7 @@ struct Object // units a second
 
 namespace AngularVelocityBoundary
 {
-struct Object // radians a second
+struct Object // radians per second
 {
     static constexpr Vector3 MinValue{-200, -100, -200}, MaxValue{200, 100, 200};
     static inline const ShortFloatConverter ConverterX{MinValue.x, MaxValue.x}, ConverterY{MinValue.y, MaxValue.y},
@@ -42,12 +42,12 @@ struct SteeringAngleBoundary // degrees
     static inline const ShortFloatConverter ShortConverter{MinValue, MaxValue};
 };
 
-struct Round // milliseconds
+struct Round // times in milliseconds
 {
     static constexpr int WaitForPlayersTimeout = 30000, NetworkProblemsTimeout = 500;
-    static constexpr int Countdown = 4100;        // until play begins, in rounds alone, too
-    static constexpr std::array Minutes{3, 5, 8}; // of its clock, by the vote
-    static constexpr std::array Laps{2, 3, 4};    // of a race, which has no clock
-    static constexpr int TreasureFalls = 8000;    // before anybody can catch it
+    static constexpr int Countdown = 4100;        // before each round, also in single-player
+    static constexpr std::array Minutes{3, 5, 8}; // length of a round, indexed by the voted duration
+    static constexpr std::array Laps{2, 3, 4};    // length of a race, which has no time limit; same index
+    static constexpr int TreasureFalls = 8000;    // a treasure can't be caught while it falls
 };
 }

@@ -10,7 +10,7 @@ namespace Dromvex
 enum class MatchMakerGroupStatus : std::uint8_t
 {
     Gathering = 0,
-    Preparation = 1, // players vote, and may still come
+    Preparation = 1, // players vote, and others can still join
     Starting = 2,
     Fight = 3
 };
@@ -18,13 +18,13 @@ enum class MatchMakerGroupStatus : std::uint8_t
 
 namespace Dromvex::Client
 {
-// A group that gathers for a round, as the server tells it after every change.
+// State of a group in matchmaking. The server sends it after every change.
 struct MatchMakerModel
 {
     static constexpr int NoVote = -1;
     struct Map
     {
-        int MapId = 0; // from 1; what players vote with
+        int MapId = 0; // starts at 1; players vote for this id
         std::string MapName, MapPrefix;
     };
     struct Player
@@ -40,11 +40,11 @@ struct MatchMakerModel
     };
 
     std::uint8_t Status = 0; // a MatchMakerGroupStatus
-    int ActiveTimer = -1;    // s; negative: it does not run
+    int ActiveTimer = -1;    // seconds, negative while the timer is stopped
     std::vector<Map> Maps;
     std::vector<Team> Teams;
 
-    std::vector<Player> AllPlayers() const; // team by team
+    std::vector<Player> AllPlayers() const; // ordered by team
     int TotalPlayersCount() const;
     int VotesForMap(int mapId) const;
 };
@@ -52,6 +52,6 @@ struct MatchMakerModel
 struct MatchMakerParser
 {
     static std::optional<MatchMakerModel> ParseMatchMakerGroupInfo(std::span<const std::uint8_t> bytes);
-    static std::vector<std::uint8_t> Write(const MatchMakerModel& model); // throws when it is too long
+    static std::vector<std::uint8_t> Write(const MatchMakerModel& model); // throws if it is too long
 };
 }

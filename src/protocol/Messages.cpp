@@ -5,7 +5,7 @@
 
 namespace Dromvex::Network
 {
-// States that the next one replaces: a late one is dropped, a lost one not sent again.
+// For states that the next message replaces: late ones are dropped, and lost ones aren't sent again.
 static void MakeSequenced(INetworkOperation& operation)
 {
     operation.IsReliable = false;

@@ -1,8 +1,8 @@
 #pragma once
-// All messages between the game and its server: requests, responses, events. Members stand in the order of the wire.
-// A new one has its code in Request or Event, its class below, and a place in the list of RegisterMessages.
-// Older games and servers don't know of any change: it raises the number in Version.h.
-// What happens once in a round needs none: it is an action, see ActionInfoParam.h.
+// All messages between the game and its server: requests, responses and events. Members are in wire order.
+// To add one, add its code to Request or Event, its class below, and the class to the list in RegisterMessages. As
+// after any other change in this file, raise the number in Version.h, since older games and servers can't read it.
+// Things that happen once in a round don't need a message of their own: add an action, see ActionInfoParam.h.
 #include "framework/network/NetworkOperation.h"
 #include "protocol/ActionInfoParam.h"
 
@@ -17,7 +17,7 @@ struct Request
         ReturnToLobby = 51,
         VoteMap = 52,
         ChangeTeam = 53,
-        CarInfo = 100, // from here to 106 nothing is answered
+        CarInfo = 100, // 100 to 106 get no response
         ObjectInfo = 101,
         ActionInfo = 102,
         ReadyForRound = 103,
@@ -48,13 +48,13 @@ struct Event
     };
 };
 
-void RegisterMessages(); // before the first connection
+void RegisterMessages(); // call it before the first connection
 
 // Requests
 
 struct AuthRequest : NetworkRequest<AuthRequest>
 {
-    StringParam PlatformUid; // names the player to this server, and proves it: a secret
+    StringParam PlatformUid; // identifies and authenticates the player on this server: keep it secret
     PlatformTypeParam PlatformType;
     BillingTypeParam BillingType;
     StringParam SocialNetworkUid{Optional};
@@ -85,7 +85,7 @@ struct VoteMapRequest : NetworkRequest<VoteMapRequest>
         Duration = 1
     };
     ByteParam CurrentType;
-    ShortParam Value; // a map's id, or the number of the length
+    ShortParam Value; // map id, or index of the duration
     VoteMapRequest();
 };
 
@@ -127,14 +127,14 @@ struct SharedObjectInfoRequest : NetworkRequest<SharedObjectInfoRequest>
 struct SharedObjectCollisionRequest : NetworkRequest<SharedObjectCollisionRequest>
 {
     ByteParam Uid;
-    BoolParam Collided; // false: the car let go of it
+    BoolParam Collided; // false when the car loses contact
     TimeParam Timestamp;
     SharedObjectCollisionRequest();
 };
 
 struct RoundTimerSetRequest : NetworkRequest<RoundTimerSetRequest>
 {
-    FloatParam Time; // s on the round's clock
+    FloatParam Time; // seconds left on the round clock
     TimeParam Timestamp;
     RoundTimerSetRequest();
 };
@@ -148,7 +148,7 @@ struct TimeSyncRequest : NetworkRequest<TimeSyncRequest>
 // Responses
 
 template <std::uint8_t code>
-struct PlainResponse : NetworkResponse<PlainResponse<code>> // only whether it went well
+struct PlainResponse : NetworkResponse<PlainResponse<code>> // just the error code
 {
     PlainResponse() : NetworkResponse<PlainResponse<code>>(code) {}
 };
@@ -160,7 +160,7 @@ using ChangeTeamResponse = PlainResponse<Request::ChangeTeam>;
 
 struct TimeSyncResponse : NetworkResponse<TimeSyncResponse>
 {
-    TimeParam ServerTimestamp; // when the request came
+    TimeParam ServerTimestamp; // when the server received the request
     TimeSyncResponse();
 };
 
@@ -173,7 +173,7 @@ struct AuthEvent : NetworkEvent<AuthEvent>
 };
 
 inline constexpr int RecordMaxSize = 2048;    // bytes
-inline constexpr int RecordBufferSize = 4096; // of whoever reads one: a shorter one ends in zeros
+inline constexpr int RecordBufferSize = 4096; // bytes, of the reader's buffer; shorter records are padded with zeros
 
 struct RefreshMatchMakerEvent : NetworkEvent<RefreshMatchMakerEvent>
 {
@@ -197,7 +197,7 @@ struct RoomJoinedEvent : NetworkEvent<RoomJoinedEvent>
 
 struct StartRoundEvent : NetworkEvent<StartRoundEvent>
 {
-    TimeParam StartRoundTimestamp; // when the countdown begins; play begins when it is over
+    TimeParam StartRoundTimestamp; // start of the countdown; play begins when it ends
     DynamicTypedArrayParam<IntParam> activePlayers;
     StartRoundEvent();
     std::vector<int> ActivePlayerIds() const;
@@ -219,7 +219,7 @@ struct SharedObjectInfoEvent : NetworkEvent<SharedObjectInfoEvent>
 
 struct SharedPlayerTypeEvent : NetworkEvent<SharedPlayerTypeEvent>
 {
-    BoolParam Slave; // somebody else's game decides about ball, treasure and clock
+    BoolParam Slave; // true if another client is the master, which decides about the ball, the treasure and the clock
     StringParam MasterName;
     SharedPlayerTypeEvent();
 };
@@ -232,7 +232,7 @@ struct PlayersInRoomInfoEvent : NetworkEvent<PlayersInRoomInfoEvent>
 
 struct RoundTimerGetEvent : NetworkEvent<RoundTimerGetEvent>
 {
-    FloatParam Time{0, 1e6f, Required}; // s
+    FloatParam Time{0, 1e6f, Required}; // seconds left on the round clock
     TimeParam Timestamp;
     RoundTimerGetEvent();
 };
@@ -254,15 +254,15 @@ struct SyncPropertyEvent : NetworkEvent<SyncPropertyEvent>
     GenericByteParam<SyncPropertyId> PropertyId{SyncPropertyId::Context, Required};
     DynamicByteArrayParam PropertyValue{4096, Required};
     SyncPropertyEvent();
-    std::optional<std::string> StringValue() const; // none when it is empty
-    std::int32_t IntValue() const;                  // what is missing reads as zero
+    std::optional<std::string> StringValue() const; // null if empty
+    std::int32_t IntValue() const;                  // missing bytes read as zero
     std::int16_t ShortValue() const;
     std::uint8_t ByteValue() const;
 };
 
 struct TimeSyncEvent : NetworkEvent<TimeSyncEvent>
 {
-    TimeParam ServerTimestamp; // when it was sent
+    TimeParam ServerTimestamp; // when the server sent this event
     TimeSyncEvent();
 };
 }

@@ -6,8 +6,8 @@
 
 namespace Dromvex::Client
 {
-// What a round is made of. All players get it in the same order, each with himself marked: a place in the list means
-// the same driver everywhere.
+// The map and the players of a round. Every client gets the same list with its own player marked as IsHero, so an index
+// into Players means the same driver everywhere.
 struct RoomConfig
 {
     struct Map
@@ -30,6 +30,6 @@ struct RoomConfig
 struct RoomConfigParser
 {
     static RoomConfig ParseRoomConfig(std::span<const std::uint8_t> bytes);
-    static std::vector<std::uint8_t> Write(const RoomConfig& config); // throws when it is too long
+    static std::vector<std::uint8_t> Write(const RoomConfig& config); // throws if it is too long
 };
 }

@@ -1,5 +1,5 @@
 #pragma once
-// What travels about things that move, about players and their cars.
+// Message fields for the state of players, cars and other moving objects.
 #include "framework/network/EnumParams.h"
 #include "framework/network/VectorParams.h"
 
@@ -20,13 +20,13 @@ enum class RoomType : std::uint8_t
 
 namespace Dromvex
 {
-class VehicleConfig // a driver's car, weapons and looks
+class VehicleConfig // a player's car, weapons and appearance, packed
 {
 public:
     static constexpr std::size_t DataSize = 25;
     VehicleConfig() { _data.fill(255); }
     const std::array<std::uint8_t, DataSize>& GetByteArray() const { return _data; }
-    void SetFromByteArray(std::span<const std::uint8_t> data) // what a shorter one leaves out stays
+    void SetFromByteArray(std::span<const std::uint8_t> data) // shorter data leaves the remaining bytes unchanged
     {
         std::copy_n(data.begin(), std::min(data.size(), DataSize), _data.begin());
     }
@@ -40,7 +40,7 @@ namespace Dromvex::Network
 {
 using namespace Vek::Network::TransmitProtocol;
 
-// Parameters that travel one after another, all of them required.
+// A group of required fields, written one after another. T::Each visits them in wire order.
 template <class T>
 class RecordParam : public BaseParam
 {
@@ -68,8 +68,8 @@ public:
     }
 };
 
-// A moment of the shared clock, ms. Whatever a peer tells, it lies within thirty years of now: so times can be taken
-// from each other, and seconds between them fit into an int.
+// A time on the shared clock, in ms. Read() limits it to about 30 years around now, so that time differences can't
+// overflow and fit into an int as seconds.
 struct TimeParam : LongParam
 {
     using LongParam::LongParam;
@@ -82,7 +82,7 @@ ShortVector3Param AngularVelocityParam();
 
 struct BodyInfo
 {
-    IntParam Id; // the player's, or the object's own
+    IntParam Id; // player id or object id
     ShortVector3Param Position = PositionParam();
     ShortAngle3Param Rotation;
     ShortVector3Param LinearVelocity = LinearVelocityParam(), AngularVelocity = AngularVelocityParam();
@@ -103,9 +103,9 @@ struct ObjectInfoParam : RecordParam<ObjectInfoParam>, BodyInfo
 class CarInfoParam : public RecordParam<CarInfoParam>, public BodyInfo
 {
 public:
-    ShortFloatParam TargetSteeringAngle; // degrees: the way it steers for
+    ShortFloatParam TargetSteeringAngle; // degrees
     CarInfoParam();
-    bool IsSound() const { return _acceleration.Value() <= 2; } // or whoever reads it complains
+    bool IsSound() const { return _acceleration.Value() <= 2; } // false: Acceleration() would log an error
     int Acceleration() const;                                   // -1, 0 or 1
     void SetAcceleration(int value);
 
@@ -117,7 +117,7 @@ public:
     }
 
 private:
-    ByteParam _acceleration; // 2 stands for -1
+    ByteParam _acceleration; // 2 means -1
 };
 
 struct SharedObjectInfoParam : RecordParam<SharedObjectInfoParam> // the ball

@@ -3,15 +3,15 @@
 
 namespace Dromvex::Network
 {
-// Games and servers play together when they have the same one. It is raised whenever an older one would take something
-// for what it isn't: fields and codes of messages and actions, values of GameConfig.h, a track whose road, checkpoints
-// or barrels are elsewhere. Whoever has another one reads that somebody needs to update; where a master server lists
-// game servers of both, each game finds its own.
+// Version of the network protocol. Games and servers only play together if theirs are equal. Raise it whenever an older
+// game or server would misread something: fields and codes of messages and actions, values in GameConfig.h, or a track
+// whose road, checkpoints or barrels have moved. Players with another version are told that an update is needed. A
+// master server can list game servers of several versions, and each game finds a matching one.
 inline constexpr int Version = 1;
 
-// What a game says first. Who has another version is turned away as with another key, by older servers, too.
+// Returns the connection key of a game. It includes the version, so that even older servers reject another one.
 inline std::string KeyOfVersion(const std::string& key)
 {
-    return Version == 1 ? key : Join(key, ' ', Version); // the first ones said the key alone
+    return Version == 1 ? key : Join(key, ' ', Version); // the first release sent only the key
 }
 }

@@ -1,4 +1,4 @@
-// Where the engine's frame drives the framework. Game servers have loops of their own.
+// Connects the framework to the engine's main loop. Game servers have their own loop.
 #include "framework/EngineLoop.h"
 
 #include "engine/app/Application.h"
@@ -10,7 +10,7 @@
 using namespace Vek;
 
 static constexpr int BeforeSimulation = -100;
-static double clockOffset = 0; // ms, from the game's time to the shared clock
+static double clockOffset = 0; // ms, from game time to the shared clock
 
 double Vek::SharedTime()
 {

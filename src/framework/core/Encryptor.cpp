@@ -14,7 +14,7 @@ static const unsigned char* Bytes(std::string_view text)
 
 std::string Base64Encode(std::string_view bytes)
 {
-    std::string text((bytes.size() + 2) / 3 * 4, '\0'); // the library adds a zero behind it
+    std::string text((bytes.size() + 2) / 3 * 4, '\0'); // EVP_EncodeBlock adds a zero at the end
     EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), Bytes(bytes), int(bytes.size()));
     return text;
 }
@@ -25,11 +25,11 @@ std::optional<std::string> Base64Decode(std::string_view text)
     const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()), Bytes(text), int(text.size()));
     if (text.size() % 4 != 0 || size != int(bytes.size()))
         return {};
-    bytes.resize(bytes.size() - (text.ends_with("==") ? 2 : text.ends_with('='))); // which it counts, too
+    bytes.resize(bytes.size() - (text.ends_with("==") ? 2 : text.ends_with('='))); // the padding was counted, too
     return bytes;
 }
 
-// Half a pair of surrogates cannot come out of a key of ordinary letters.
+// This converter throws on half a surrogate pair, but a key of ordinary letters never produces one.
 using Units = std::wstring_convert<std::codecvt_utf8_utf16<char16_t>, char16_t>;
 
 XOR::XOR(std::string_view secretKey) : _secretKey(Units().from_bytes(secretKey.begin(), secretKey.end()))

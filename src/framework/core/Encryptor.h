@@ -6,21 +6,21 @@
 namespace Vek
 {
 std::string Base64Encode(std::string_view bytes);
-std::optional<std::string> Base64Decode(std::string_view text); // none when it is no Base64
+std::optional<std::string> Base64Decode(std::string_view text); // null if the text isn't Base64
 
 class IEncryptor
 {
 public:
     virtual ~IEncryptor() = default;
     virtual std::string Encrypt(std::string_view text) const = 0;
-    virtual std::string Decrypt(std::string_view text) const = 0; // throws when it was not enciphered so
+    virtual std::string Decrypt(std::string_view text) const = 0; // throws if the text wasn't encrypted this way
 };
 
-// Hides texts from a casual look, and from nothing else: their 16-bit characters are combined with those of a key.
+// Hides texts from a casual look, but isn't secure: it combines their UTF-16 units with those of a key.
 class XOR : public IEncryptor
 {
 public:
-    explicit XOR(std::string_view secretKey); // at least one character
+    explicit XOR(std::string_view secretKey); // must not be empty
     std::string Encrypt(std::string_view text) const override;
     std::string Decrypt(std::string_view text) const override;
 

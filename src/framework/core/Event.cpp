@@ -39,7 +39,7 @@ void EventDispatcher::Register(int eventId, std::shared_ptr<Subscription> observ
 void EventDispatcher::Unregister(int eventId, Subscription& observer)
 {
     const std::size_t id = std::size_t(eventId);
-    if (id < _eventObserverAggregators.size() && _eventObserverAggregators[id]) // not after a reset
+    if (id < _eventObserverAggregators.size() && _eventObserverAggregators[id]) // empty after a reset
         _eventObserverAggregators[id]->Remove(observer);
 }
 
@@ -47,7 +47,7 @@ void EventDispatcher::EventObserverAggregator::Invoke(Event& event)
 {
     RecycleObservers();
     ++_callCounter;
-    const std::size_t count = _activeObservers.size(); // who subscribes from now on hears the next one
+    const std::size_t count = _activeObservers.size(); // observers added during the loop get the next event
     for (std::size_t i = 0; i < count; ++i)
     {
         const auto observer = _activeObservers[i];

@@ -1,10 +1,10 @@
 #pragma once
-// Small event objects by which the framework and the online game tell each other what happened.
+// Events between the framework and the online game.
 //   class MatchMakerEvent : public Event { ... };
-//   EventObserver<MatchMakerEvent> _onRefresh;                     a member of whoever listens
+//   EventObserver<MatchMakerEvent> _onRefresh;                     a member of the subscriber
 //   _onRefresh.Subscribe({this, &LobbyPanel::OnRefresh});
-//   MatchMakerEvent().Launch();                                    returns after everybody has heard it
-// Delivered in the order of subscription, to observers of exactly that class.
+//   MatchMakerEvent().Launch();                                    returns after all handlers were called
+// Handlers are called in the order of subscription, and only for exactly this class, not for derived ones.
 #include "framework/core/GlobalContext.h"
 #include "framework/core/WeakDelegate.h"
 
@@ -18,7 +18,7 @@ class Event
 {
 public:
     virtual ~Event() = default;
-    int Id() const { return IdOf(typeid(*this)); } // of its own class
+    int Id() const { return IdOf(typeid(*this)); } // the same for all events of a class
     template <class T>
     static int GetTypeId()
     {
@@ -34,10 +34,10 @@ private:
 class EventDispatcher : public StaticSingleton<EventDispatcher>
 {
 public:
-    struct Subscription // shared with its observer, which may end while it is being called
+    struct Subscription // shared with its observer, which may be destroyed during the call
     {
         virtual ~Subscription() = default;
-        virtual bool OnEvent(Event& event) = 0; // false when its owner is gone
+        virtual bool OnEvent(Event& event) = 0; // false if its owner no longer exists
         bool ended = false;
     };
     void Dispatch(Event& event);
@@ -48,7 +48,7 @@ private:
     struct EventObserverAggregator
     {
         std::vector<std::shared_ptr<Subscription>> _activeObservers;
-        int _callCounter = 0; // deliveries that run just now; nothing is removed meanwhile
+        int _callCounter = 0; // running deliveries; nothing is removed until they end
         void Invoke(Event& event);
         void Add(std::shared_ptr<Subscription> observer) { _activeObservers.push_back(std::move(observer)); }
         void Remove(Subscription& observer);
@@ -57,7 +57,7 @@ private:
     std::vector<std::unique_ptr<EventObserverAggregator>> _eventObserverAggregators; // by event id
 };
 
-// One handler for one class of events, until it unsubscribes or is destroyed.
+// Calls a handler for every event of one class, until it unsubscribes or is destroyed.
 template <class T>
 class EventObserver
 {
@@ -68,7 +68,7 @@ public:
     EventObserver& operator=(const EventObserver&) = delete;
     ~EventObserver() { Unsubscribe(); }
 
-    void Subscribe(WeakDelegate<T&> handler) // in place of an earlier one, and then last in order
+    void Subscribe(WeakDelegate<T&> handler) // replaces the previous handler; the new one is called last
     {
         Unsubscribe();
         _observer = std::make_shared<Observer>();

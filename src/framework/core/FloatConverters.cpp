@@ -16,7 +16,7 @@ static void LogOutside(float value, float min, float max)
 
 std::int16_t ShortFloatConverter::ToShort(float value) const
 {
-    if (std::isnan(value)) // first: it passes both comparisons, and has no whole number
+    if (std::isnan(value)) // NaN would pass both comparisons below, and can't be converted to int
         return -32768;
     if (value < MinValue || value > MaxValue)
     {
@@ -50,7 +50,7 @@ float ByteFloatConverter::ToFloat(std::uint8_t code) const
 
 float AngleNormalizer::Normalize(float angle) const
 {
-    // Far beyond a million turns a float knows no degrees any more, nor does the distance fit a whole number.
+    // Floats this large have no precision for degrees, and the conversion to int would overflow.
     if (!(std::abs(angle) < 1e9f))
         return angle;
     if (angle < _minValue)

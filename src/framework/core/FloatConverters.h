@@ -3,7 +3,7 @@
 
 namespace Vek
 {
-// Packs a float of a known range into 16 bits. Values outside are logged and packed as the nearest end.
+// Packs a float of a known range into 16 bits. Values outside the range are logged and clamped.
 class ShortFloatConverter
 {
 public:
@@ -19,7 +19,7 @@ private:
     float _diffValue;
 };
 
-// The same in 8 bits.
+// The same with 8 bits.
 class ByteFloatConverter
 {
 public:
@@ -34,13 +34,13 @@ private:
     float _minValue, _maxValue, _diffValue;
 };
 
-// Brings angles in degrees into one turn from a lowest value.
+// Normalises angles in degrees to the range from minValue to minValue + 360.
 class AngleNormalizer
 {
 public:
     explicit AngleNormalizer(float minValue) : _minValue(minValue), _maxValue(minValue + 360) {}
-    float Normalize(float angle) const;            // what is no number or endless stays as it is
-    float GetMinDelta(float from, float to) const; // the short way; at exactly half a turn the wrapped one
+    float Normalize(float angle) const;            // NaN, infinite and huge values stay unchanged
+    float GetMinDelta(float from, float to) const; // the short way; at exactly 180 degrees, the one that wraps around
 
 private:
     float _minValue, _maxValue;

@@ -1,5 +1,5 @@
 #pragma once
-// Where the long-lived services are found: T::Instance(), from anywhere, for the whole run.
+// Long-lived services that are available everywhere through T::Instance().
 #include "engine/core/Ref.h"
 #include "framework/core/Log.h"
 
@@ -10,8 +10,8 @@
 
 namespace Vek
 {
-// One instance of a plain class, made on first use. It is not destroyed with the other statics at the end of the
-// program, since they may still need it.
+// Singleton of a plain class, created on first use. It isn't destroyed at the end of the program, because other statics
+// may still need it.
 template <class T>
 class StaticSingleton
 {
@@ -24,22 +24,22 @@ public:
     }
     static void Initialize() { delete std::exchange(_instance, new T); }
     static bool IsInitialized() { return _instance != nullptr; }
-    // Destroys it at once: a method of the instance itself must return right after the call.
+    // Destroys the instance at once. A method of the instance that calls this must return right afterwards.
     static void ResetInstance() { delete std::exchange(_instance, nullptr); }
 
 private:
     static inline T* _instance = nullptr;
 };
 
-// Owns one instance of each manager class. They are added once, at the start, each after those that it needs.
+// Owns one instance of each manager class. Managers are added once, at startup, each after those that it needs.
 class GlobalContext : public StaticSingleton<GlobalContext>
 {
 public:
     ~GlobalContext();
     template <class T>
-    T& Add(); // makes it; T::Instance() then gives this one
+    T& Add(); // creates the manager that T::Instance() returns
     template <class T>
-    T& Get() const // throws when it was never added
+    T& Get() const // throws if it was never added
     {
         return *static_cast<T*>(Find(typeid(T), TypeName<T>()));
     }
@@ -56,8 +56,8 @@ private:
     std::vector<std::pair<std::type_index, std::shared_ptr<void>>> _managers;
 };
 
-// The base of a manager: class NetworkEngine : public BaseManager<NetworkEngine>. Its constructor may use managers
-// that were added before it, but not its own Instance().
+// Base class for managers: class NetworkEngine : public BaseManager<NetworkEngine>. The constructor of a manager may
+// use managers that were added before it, but not its own Instance().
 template <class T>
 class BaseManager : public Referable
 {
@@ -87,7 +87,7 @@ protected:
 
 private:
     static inline T* _instance = nullptr;
-    static inline T* _standAlone = nullptr; // lives on when a registered one takes over: it may still serve somebody
+    static inline T* _standAlone = nullptr; // not deleted when a registered one replaces it, because it may be in use
 };
 
 template <class T>

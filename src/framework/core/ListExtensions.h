@@ -4,18 +4,18 @@
 
 namespace Vek
 {
-// For any list with random access and a back.
+// For any container with random access and back().
 namespace ListExtensions
 {
 template <class List>
-void FastRemoveAtIndex(List& list, std::size_t index) // in constant time; the order is not kept
+void FastRemoveAtIndex(List& list, std::size_t index) // in constant time, but changes the order
 {
     if (index + 1 != list.size())
         list[index] = std::move(list.back());
     list.pop_back();
 }
 template <class List, class Item>
-bool FastRemove(List& list, const Item& item) // the first equal one
+bool FastRemove(List& list, const Item& item) // removes the first match
 {
     const auto found = std::find(list.begin(), list.end(), item);
     if (found == list.end())
@@ -29,7 +29,7 @@ void Push(List& list, Item&& item)
     list.push_back(std::forward<Item>(item));
 }
 template <class List>
-typename List::value_type Pop(List& list) // the last one; an empty value when there is none
+typename List::value_type Pop(List& list) // the last item, or an empty value if there is none
 {
     typename List::value_type last{};
     if (!list.empty())
@@ -49,7 +49,7 @@ void Resize(List& list, std::size_t size, const typename List::value_type& fill)
 namespace DictionaryExtension
 {
 template <class Map>
-void Merge(Map& target, const Map& source) // equal keys take the source's value
+void Merge(Map& target, const Map& source) // values from source replace those with equal keys
 {
     for (const auto& [key, value] : source)
         target.insert_or_assign(key, value);

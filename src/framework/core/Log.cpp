@@ -52,7 +52,7 @@ static std::string Stamped(std::string_view message)
     return line;
 }
 
-// Whoever sends nonsense to a server causes errors without end: they would fill its disk.
+// Limits the number of errors in the log. Otherwise a client that sends garbage could fill the server's disk.
 static bool IsOneTooMany()
 {
     constexpr double aSecond = 1, atOnce = 100;
@@ -69,14 +69,14 @@ static bool IsOneTooMany()
     return true;
 }
 
-// Where nobody reads the output, in a full pipe or a terminal that is held, the rest is lost: a server that waited
-// would stop all rounds.
+// Writes without waiting, because a server that waits would stop all rounds. If nobody reads the output (full pipe,
+// paused terminal), the rest is lost.
 static void WriteOut(std::string_view text)
 {
     pollfd output{STDOUT_FILENO, POLLOUT, 0};
     while (!text.empty() && poll(&output, 1, 0) == 1 && output.revents == POLLOUT)
     {
-        const std::string_view part = text.substr(0, PIPE_BUF); // there is room for so much
+        const std::string_view part = text.substr(0, PIPE_BUF); // poll() guarantees room for this much
         std::fwrite(part.data(), 1, part.size(), stdout);
         std::fflush(stdout);
         text.remove_prefix(part.size());
@@ -110,7 +110,7 @@ static void Print(std::string line, Log::Type type, LogLevel level)
     WriteOut(line);
 }
 
-// Innermost first; without source information: no file names, line 0. Inlined, it would leave out whoever reports.
+// Innermost call first; without debug info: no file names, line 0. Not inlined, as it skips a fixed number of calls.
 [[gnu::noinline]] static std::string CallStack()
 {
     static backtrace_state* const state = backtrace_create_state(nullptr, 1, nullptr, nullptr);

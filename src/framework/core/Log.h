@@ -6,7 +6,7 @@
 
 namespace Vek
 {
-// Appends lines to a file; several threads may write.
+// Appends lines to a file. Thread-safe.
 class LogWriter
 {
 public:
@@ -18,8 +18,8 @@ private:
     std::string _logFilePath;
 };
 
-// What the framework and the online game have to say. Lines go to the standard output, or, once the online game has
-// started, to the engine's console, where a coloured label names their type.
+// Log of the framework and the online game. It writes to standard output, or to the engine's console once the online
+// game has started. There, a coloured label shows the type of each line.
 class Log
 {
 public:
@@ -36,14 +36,14 @@ public:
     static void Info(std::string_view message, Type type = Type::Default);
     static void Test(std::string_view message) { Info(message, Type::Test); }
     static void Error(std::string_view message, Type type = Type::Default, bool stacktrace = false);
-    static void Error(const std::exception_ptr& error); // a line for it and for each error nested in it
+    static void Error(const std::exception_ptr& error); // one line for the error and for each error nested in it
     static void Assert(bool condition, std::string_view message, Type type = Type::Default);
 
-    static void SetForceEngineLog(bool on); // every line to the engine's console
-    static void SetPrintPrefix(bool on);    // labels, on the engine's console only
+    static void SetForceEngineLog(bool on); // sends all lines to the engine's console
+    static void SetPrintPrefix(bool on);    // labels; only on the engine's console
     static void SetPrintTimestamp(bool on);
-    static void SetPrintDate(bool on); // "2026-12-25 23:59:59 ", UTC, before all else; not on the engine's console
-    static void SetLogFile(std::string path); // a copy of every line; empty: none
+    static void SetPrintDate(bool on); // "2026-12-25 23:59:59 " in UTC before each line; not on the engine's console
+    static void SetLogFile(std::string path); // also writes each line to this file; empty: no file
 
     static std::string TimeString(); // "[23:59:59.999] ", UTC
 };

@@ -13,20 +13,20 @@ struct Range
     T Min, Max;
 };
 
-// Chance that must not disturb the game's own dice: what it draws decides nothing in a round.
+// Random numbers for everything that doesn't affect a round, so that the game's own generator isn't disturbed.
 class Random : public StaticSingleton<Random>
 {
 public:
     Random();
     explicit Random(std::uint32_t seed) : _rnd(seed) {}
-    int Range(int min, int max); // max is excluded; min when the range is empty
+    int Range(int min, int max); // excluding max; returns min if the range is empty
     float Range(float min, float max);
     int Range(const Vek::Range<int>& range) { return Range(range.Min, range.Max); }
     float Range(const Vek::Range<float>& range) { return Range(range.Min, range.Max); }
-    Vector2 Square(Vector2 center, float deviation); // a point in the square around it
+    Vector2 Square(Vector2 center, float deviation); // random point in the square around center
 
-    // `size` positive numbers that add up to `sum`, none above the rounded-up mean, in random order.
-    // Empty when there are none.
+    // Returns `size` positive numbers in random order that add up to `sum`, none above the rounded-up mean. Returns an
+    // empty list if that is impossible.
     static std::vector<int> Field(int size, int sum);
     static void Swap(int& a, int& b) { std::swap(a, b); }
 

@@ -23,7 +23,7 @@ void Task::Enter(State next, State expected)
 
 void Task::Start()
 {
-    const auto alive = weak_from_this().lock(); // the task may end, and be let go, before its launch returns
+    const auto alive = weak_from_this().lock(); // the task may end and be released before this returns
     _running = alive;
     Enter(State::Started, State::Created);
     try

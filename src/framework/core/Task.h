@@ -8,12 +8,12 @@
 
 namespace Vek
 {
-// Work whose outcome comes later: a request and its answer, a wait for the server, a login.
-// A launched task lives until it ends, whoever else holds it:
+// Asynchronous work: a request with its response, a wait for the server, a login. A launched task stays alive until it
+// ends, even if nothing else refers to it:
 //   auto vote = std::make_shared<VoteMapTask>(map);
 //   vote->AddOnFail({this, &LobbyWindow::ShowError});
 //   vote->Launch();
-// One that is no shared object (made on the stack) must outlive its work itself.
+// A task without a shared_ptr, for example on the stack, must outlive its work.
 class Task : public Referable, public std::enable_shared_from_this<Task>
 {
 public:
@@ -25,7 +25,7 @@ public:
         Completed,
         Failed
     };
-    // Why a task failed: nothing yet, unknown, or the one-byte code that a server gave.
+    // Why a task failed: empty, unknown, or the one-byte error code from the server.
     class FailReasonType
     {
     public:
@@ -54,20 +54,20 @@ public:
 
     virtual void Check() {}
     virtual void Start();
-    virtual void Activate(); // an override calls this one first, then begins its work
+    virtual void Activate(); // overrides call this first, then begin their work
     virtual void OnComplete() {}
     virtual void OnFail() {}
-    // Releases what the task holds, after its end. Called from outside it ends the work without an outcome.
+    // Releases what the task holds. Called at the end; calling it earlier cancels the task without a result.
     virtual void Destroy() { _running.reset(); }
 
 private:
-    void Enter(State next, State expected); // a wrong state is logged, and the transition still happens
+    void Enter(State next, State expected); // an unexpected state is logged, but the transition still happens
     State _currentState = State::Created;
     FailReasonType _failReason;
-    std::shared_ptr<Task> _running; // itself, while it works
+    std::shared_ptr<Task> _running; // keeps the task alive while it runs
 };
 
-// A task that tells others how it ended: each handler is called at most once. T is the task's own class.
+// A task that notifies its handlers when it ends, each at most once. T is the derived class.
 template <class T>
 class SubscribableTask : public Task
 {
@@ -81,7 +81,7 @@ public:
 private:
     void Tell(const std::vector<Handler>& handlers)
     {
-        auto snapshot = handlers; // a handler may add others; those come too late
+        auto snapshot = handlers; // handlers that are added during the loop aren't called
         for (Handler& handler : snapshot)
             handler.Invoke(static_cast<T&>(*this));
         _onCompleteHandlers.clear();
@@ -90,7 +90,7 @@ private:
     std::vector<Handler> _onCompleteHandlers, _onFailHandlers;
 };
 
-// Runs its tasks one after another; the first that fails ends it.
+// Runs its tasks one after another, and fails as soon as one of them does.
 class SequenceTask : public SubscribableTask<SequenceTask>
 {
 public:

@@ -20,7 +20,7 @@ static std::tm Local(std::time_t seconds)
 
 std::int64_t TimeInfo::SystemMicroseconds()
 {
-    // Goes on while the device sleeps, unlike the steady clock: a phone is back in its round after a call.
+    // Unlike the steady clock, it continues while the device sleeps: a phone can return to its round after a call.
     const auto read = []
     {
         std::timespec now{};

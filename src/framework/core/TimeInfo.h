@@ -8,21 +8,21 @@ namespace Vek
 class TimeInfo
 {
 public:
-    // The device's local time. It goes on evenly: a change of the device's clock or of summer time in the middle of a
-    // round does not move it.
+    // Local time of the device. It advances steadily: changes of the system clock or of daylight saving time during a
+    // round don't affect it.
     static std::int64_t LocalTimestamp();
-    // The game server's clock, as far as it is known; equal to the local one before the first synchronisation.
+    // Estimated clock of the game server. Equal to the local time before the first synchronisation.
     static std::int64_t GlobalTimestamp() { return LocalTimestamp() + std::int64_t(_timeOffset); }
     static void SetGlobalTimestamp(std::int64_t value) { _timeOffset = double(value - LocalTimestamp()); }
 
-    static double UnixTime();                          // seconds since 1970, UTC, with their fraction
-    static std::tm UnixTimeToDateTime(double seconds); // local
+    static double UnixTime();                          // seconds since 1970 in UTC, with fractions
+    static std::tm UnixTimeToDateTime(double seconds); // local time
 
-    // Real time since the start of the program, whatever the game's own time does.
+    // Real time since the start of the program, independent of game time.
     static std::int64_t RealMicroseconds() { return _realClock(); }
     static double RealSeconds() { return double(RealMicroseconds()) * 1e-6; }
     using RealClock = std::int64_t (*)();
-    static void SetRealClock(RealClock clock); // for tests; none: the system's
+    static void SetRealClock(RealClock clock); // for tests; null: the system's clock
 
 private:
     static std::int64_t SystemMicroseconds();

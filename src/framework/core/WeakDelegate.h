@@ -8,11 +8,11 @@
 
 namespace Vek
 {
-// A callback that never keeps its owner alive, and is skipped once the owner is gone:
+// A callback that doesn't keep its owner alive, and is skipped once the owner no longer exists:
 //   task.AddOnFail({this, &AuthTask::OnRequestFailed});
-//   task.AddOnFail({this, [this](auto&) { ... }});           the code may capture its owner
-//   task.AddOnFail([](auto& failed) { ... });                belongs to nobody: always called
-// Components, managers and tasks can own callbacks, and whatever else derives from Referable.
+//   task.AddOnFail({this, [this](auto&) { ... }});           the lambda may capture its owner
+//   task.AddOnFail([](auto& failed) { ... });                no owner: always called
+// Owners must derive from Referable, as components, managers and tasks do.
 template <class... Arguments>
 class WeakDelegate
 {
@@ -38,13 +38,13 @@ public:
     void Set(WeakDelegate callback) { *this = std::move(callback); }
     void Clear() { *this = {}; }
     bool IsSet() const { return _methodInfo != nullptr; }
-    bool Invoke(Arguments... arguments) // false when there is nobody to call, or no longer
+    bool Invoke(Arguments... arguments) // false if there is no callback, or its owner no longer exists
     {
         if (!_isStaticMethod && !_targetRef.Find())
             Clear();
         if (!IsSet())
             return false;
-        const auto call = _methodInfo; // it may clear or replace this delegate, or end its owner
+        const auto call = _methodInfo; // the call may clear or replace this delegate, or destroy its owner
         (*call)(std::forward<Arguments>(arguments)...);
         return true;
     }
@@ -56,7 +56,7 @@ private:
     bool _isStaticMethod = false;
 };
 
-// Calls the code when it is made: as a static, set-up that is needed exactly once.
+// Calls the code in its constructor. Use a static one for setup that must run exactly once.
 using InvokeDelegate = std::function<void()>;
 struct InvokeOnceHelper
 {

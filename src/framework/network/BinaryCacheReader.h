@@ -8,12 +8,12 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-struct EndOfDataError : std::out_of_range // the data end before a value does
+struct EndOfDataError : std::out_of_range // the data ended in the middle of a value
 {
     EndOfDataError() : out_of_range("the data end too early") {}
 };
 
-// Reads what an IWriter wrote. The data come from outside: no length in them is believed.
+// Reads values written by an IWriter. The data comes from the network, so no length in it can be trusted.
 class IReader
 {
 public:
@@ -25,14 +25,14 @@ public:
     virtual void Read(std::int16_t& value) = 0;
     virtual void Read(std::uint8_t& value) = 0;
     virtual void Read(std::string& text) = 0;
-    virtual void Read(std::vector<std::uint8_t>& bytes, std::size_t size) = 0; // fewer when fewer are left
+    virtual void Read(std::vector<std::uint8_t>& bytes, std::size_t size) = 0; // fewer if the data ends
     virtual std::size_t Position() const = 0;
     virtual void SetPosition(std::size_t position) = 0;
     virtual std::size_t Remaining() const = 0; // bytes
     virtual void Reset() = 0;
 };
 
-// Reads a datagram in place: it must outlive the reader.
+// Reads a datagram without copying it. The data must outlive the reader.
 class BinaryCacheReader final : public IReader
 {
 public:
@@ -62,6 +62,6 @@ private:
     std::size_t _position = 0;
 };
 
-// The text that some bytes stand for; what is no UTF-8 becomes U+FFFD, so that nobody after this has to ask.
+// Decodes UTF-8. Invalid bytes become U+FFFD, so the result is always valid.
 std::string DecodeUTF8(std::span<const std::uint8_t> bytes);
 }

@@ -7,7 +7,7 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-// Writes the values that travel to and from the game server: little-endian, texts as UTF-8 behind their length.
+// Writes values in the format of the network protocol: little-endian, strings as UTF-8 after their length.
 class IWriter
 {
 public:
@@ -19,17 +19,17 @@ public:
     virtual void Write(std::int16_t value) = 0;
     virtual void Write(std::uint8_t value) = 0;
     virtual void Write(std::string_view text) = 0;
-    virtual void Write(std::span<const std::uint8_t> bytes) = 0;    // without their length
-    void Write(const char* text) { Write(std::string_view(text)); } // it would become a bool
+    virtual void Write(std::span<const std::uint8_t> bytes) = 0;    // without a length
+    void Write(const char* text) { Write(std::string_view(text)); } // would otherwise convert to bool
     virtual void Reset() = 0;
     virtual std::size_t Position() const = 0;
     virtual void SetPosition(std::size_t position) = 0;
-    virtual bool HasOverflowed() const = 0;                 // a value was left out since the position was last set
+    virtual bool HasOverflowed() const = 0;                 // a value was dropped since the position was last set
     virtual std::span<const std::uint8_t> Data() const = 0; // up to the position; valid until the next write
 };
 
-// A buffer of fixed size that is made once and used for every datagram. What does not fit is an error, except for a
-// 16-bit value, which is logged and left out.
+// Writes into a buffer of fixed size that is reused for every datagram. Throws if a value doesn't fit, except for
+// 16-bit values, which are logged and dropped.
 class BinaryCacheWriter final : public IWriter
 {
 public:
@@ -43,7 +43,7 @@ public:
     void Write(std::uint8_t value) override { Put(value); }
     void Write(std::string_view text) override;
     void Write(std::span<const std::uint8_t> bytes) override;
-    void WriteUTF8(std::string_view text); // behind a 16-bit length
+    void WriteUTF8(std::string_view text); // after a 16-bit length
     void Reset() override { SetPosition(0); }
     std::size_t Position() const override { return _position; }
     void SetPosition(std::size_t position) override;
@@ -56,7 +56,7 @@ private:
     {
         std::memcpy(Take(sizeof value), &value, sizeof value);
     }
-    std::uint8_t* Take(std::size_t size); // room for so many bytes, or an error
+    std::uint8_t* Take(std::size_t size); // reserves this many bytes; throws if they don't fit
     std::vector<std::uint8_t> _buffer;
     std::size_t _position = 0;
     bool _hasOverflowed = false;

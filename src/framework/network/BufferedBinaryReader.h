@@ -7,13 +7,13 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-// Reads the packed records inside byte-array parameters. Fill the buffer once, then read: what a record leaves out at
-// its end reads as zero. Reading past the buffer itself is an error.
+// Reads the packed records inside byte array parameters. Fill the buffer once, then read. Values missing at the end of
+// a record read as zero, but reading past the buffer throws.
 class BufferedBinaryReader
 {
 public:
     BufferedBinaryReader(std::span<const std::uint8_t> stream, int bufferSize); // the stream must outlive the reader
-    bool FillBuffer(); // false when the stream ends before the buffer is full, as it mostly does
+    bool FillBuffer(); // false if the stream ends before the buffer is full, which is normal
     int NumBytesAvailable() const;
 
     std::uint8_t ReadByte();
@@ -23,8 +23,8 @@ public:
     float ReadSingle() { return ReadNumber<float>(); }
     std::vector<std::uint8_t> ReadArray(int size);
     std::uint32_t Read7BitEncodedInt();
-    std::string ReadString(); // behind a 7-bit encoded length
-    std::string ReadUTF8();   // behind a 16-bit length
+    std::string ReadString(); // after a 7-bit encoded length
+    std::string ReadUTF8();   // after a 16-bit length
 
 private:
     template <class T>
@@ -35,8 +35,8 @@ private:
         return value;
     }
     std::span<const std::uint8_t> Take(std::int64_t size);
-    std::span<const std::uint8_t> stream; // what was not buffered yet
-    std::vector<std::uint8_t> buffer;     // zero behind the bytes that it holds
+    std::span<const std::uint8_t> stream; // not buffered yet
+    std::vector<std::uint8_t> buffer;     // padded with zeros
     int bufferOffset;
     int numBufferedBytes = 0;
 };

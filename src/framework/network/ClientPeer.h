@@ -10,8 +10,8 @@ using Network::TransmitProtocol::INetworkRequest;
 using Network::TransmitProtocol::INetworkResponse;
 using Network::TransmitProtocol::NetworkOperationFactory;
 
-// Speaks in operations over one connection: std::make_shared<ClientPeer>(config, factory), then set the handlers and
-// connect. A handler may close and let go of the peer; the rest of the datagram is then not read.
+// Sends and receives network operations. Create it with std::make_shared<ClientPeer>(config, factory), set the
+// handlers, and connect. A handler may close and release the peer; the rest of the datagram is then skipped.
 class ClientPeer : public std::enable_shared_from_this<ClientPeer>
 {
 public:
@@ -24,14 +24,14 @@ public:
 
     void Connect() { _networkPeer->Connect(); }
     void Disconnect();
-    void Send(const INetworkOperation& operation); // throws when it is incomplete or too large
+    void Send(const INetworkOperation& operation); // throws if it is incomplete or too large
     void OnDataReceived(std::span<const std::uint8_t> data);
     std::string ServerAddress() const { return _networkPeer->ServerAddress(); }
 
 private:
     std::shared_ptr<BaseSocket> _networkPeer;
     NetworkOperationFactory _netOpFactory;
-    Network::TransmitProtocol::BinaryCacheWriter _dataWriter; // holds deferred operations until the next other one
+    Network::TransmitProtocol::BinaryCacheWriter _dataWriter; // collects deferred operations until another one is sent
     bool _areDefferedOperationsReliable = false, _areDefferedOperationsOrdered = false;
     bool _isClosed = false;
 };

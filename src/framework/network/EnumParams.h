@@ -3,7 +3,7 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-// A value of an enumeration T, as a whole number on the wire.
+// A value of the enum T, sent as an integer.
 template <class T, class Wire>
 class GenericParam : public BaseParam
 {
@@ -61,7 +61,7 @@ enum class PlatformType : std::uint8_t
     Undefined = 255
 };
 
-enum class SocialNetworkType : std::uint8_t // 0 to 2 are networks that the game does not know
+enum class SocialNetworkType : std::uint8_t // 0 to 2 are networks that the game doesn't support
 {
     TypesAmount = 3,
     Undefined = 255
@@ -84,6 +84,6 @@ struct SocialNetworkTypeParam : GenericByteParam<SocialNetworkType>
 
 struct Platform
 {
-    static constexpr PlatformType Type = PlatformType::Android; // what servers are told, wherever the game runs
+    static constexpr PlatformType Type = PlatformType::Android; // sent to servers on all platforms
 };
 }

@@ -9,9 +9,9 @@
 
 namespace Vek::Client
 {
-static constexpr int TimeoutSeconds = 20; // to connect, and of silence
+static constexpr int TimeoutSeconds = 20; // for connecting, and for each read
 
-struct HttpRequest::Exchange // shared with its thread
+struct HttpRequest::Exchange // shared with the worker thread
 {
     std::optional<httplib::Client> client;
     std::optional<std::string> text;
@@ -51,7 +51,7 @@ static bool MayBeAsked(const std::string& server)
     return name == "localhost" || name == "127.0.0.1" || name == "[::1]" || server == namedByPlayer;
 }
 
-// Published tables lie on another machine than their address says.
+// Returns the target of a redirect. Published tables are stored on another server than their URL says.
 static std::optional<Address> MovedTo(const httplib::Result& reply, const Address& asked)
 {
     if (!reply || reply->status < 300 || reply->status >= 400)
@@ -68,7 +68,7 @@ static void SetPatience(httplib::Client& client)
     client.set_read_timeout(TimeoutSeconds);
 }
 
-// Somebody could send without end, or a little that unfolds into more than there is memory.
+// Limits the size, as a server could send endless data, or a little that decompresses to more than fits into memory.
 static httplib::Result Get(httplib::Client& client, const std::string& path)
 {
     constexpr std::size_t longest = 1 << 24; // bytes
@@ -92,7 +92,7 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
         return;
     }
     _exchange->client.emplace(address.server);
-    if (address.server == namedByPlayer) // IPv4 as its game servers: a firewall may swallow the rest, and all the time
+    if (address.server == namedByPlayer) // IPv4, like its game servers: a firewall may drop IPv6 until the timeout
         _exchange->client->set_address_family(AF_INET);
     SetPatience(*_exchange->client);
     const auto ask = [exchange = _exchange, address, form]
@@ -119,7 +119,7 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
 
 HttpRequest::~HttpRequest()
 {
-    if (!IsDone()) // the library lets nobody stop it while it connects, and a firewall may be silent for all that time
+    if (!IsDone()) // stop() waits for the connection attempt, which takes until the timeout behind a silent firewall
         std::thread([exchange = _exchange] { exchange->client->stop(); }).detach();
 }
 

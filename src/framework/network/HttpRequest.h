@@ -8,29 +8,29 @@
 
 namespace Vek::Client
 {
-// One request over HTTP, in the background. Beyond this machine only https is taken, and the server must prove itself:
-// but for the one that the player has named. Destroying it gives it up at once.
+// An HTTP request on a worker thread. Other machines need https and a valid certificate, except for the server that the
+// player has entered. Destroying the request cancels it.
 class HttpRequest
 {
 public:
-    static void TakePlainFrom(const std::string& url); // the server that the player has named: a friend's
-    using Form = std::map<std::string, std::string>;   // name and value of its fields
-    explicit HttpRequest(const std::string& url, const std::optional<Form>& form = {}); // with a form it is posted
+    static void TakePlainFrom(const std::string& url); // allows plain HTTP for the server that the player has entered
+    using Form = std::map<std::string, std::string>;
+    explicit HttpRequest(const std::string& url, const std::optional<Form>& form = {}); // POST if there is a form
     ~HttpRequest();
     HttpRequest(const HttpRequest&) = delete;
     HttpRequest& operator=(const HttpRequest&) = delete;
     bool IsDone() const;
-    // Once it is done: the reply, also one that tells an error. None when there was no reply.
+    // The reply, once the request is done, even if its status is an error. Null if there was no reply.
     const std::optional<std::string>& Text() const;
-    bool IsGood() const;              // the reply is what was asked for
-    const std::string& Error() const; // once it is done: what went wrong
+    bool IsGood() const;              // the reply has a success status
+    const std::string& Error() const; // what went wrong, once the request is done
 
 private:
     struct Exchange;
     std::shared_ptr<Exchange> _exchange;
 };
 
-class YieldWaitForWWW : public IYieldInstruction // until the request is done
+class YieldWaitForWWW : public IYieldInstruction
 {
 public:
     explicit YieldWaitForWWW(const HttpRequest& request) : _request(request) {}

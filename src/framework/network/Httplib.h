@@ -1,5 +1,5 @@
 #pragma once
-// The HTTP library as its package was built: its classes have another layout without these. For sources only.
+// HTTP library with the options of its package: without them, its classes differ. Include this in source files only.
 #define CPPHTTPLIB_OPENSSL_SUPPORT
 #define CPPHTTPLIB_ZLIB_SUPPORT
 #define CPPHTTPLIB_BROTLI_SUPPORT

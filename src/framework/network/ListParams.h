@@ -12,7 +12,7 @@ class StringParam : public BaseParam
 public:
     explicit StringParam(bool isOptional = Required) : BaseParam(isOptional) {}
     const std::string& Value() const { return _value; }
-    void SetValue(std::optional<std::string> text); // none sets nothing
+    void SetValue(std::optional<std::string> text); // null is ignored
     bool IsValid() const override { return IsOptional() || IsInitialized(); }
     void Write(IWriter& writer) const override { writer.Write(std::string_view(_value)); }
     void Read(IReader& reader) override
@@ -27,7 +27,7 @@ private:
 
 using ByteArray = std::vector<std::uint8_t>;
 
-// Bytes behind their length, up to a size that both sides know; it also decides how wide the length is.
+// Bytes after their length. Both sides must use the same maximum size, which also determines the width of the length.
 class DynamicByteArrayParam : public BaseParam
 {
 public:
@@ -35,7 +35,7 @@ public:
     const ByteArray& Value() const { return _value; }
     void SetValue(ByteArray bytes);
     bool IsValid() const override { return IsOptional() || IsInitialized(); }
-    void Write(IWriter& writer) const override; // throws when there are too many
+    void Write(IWriter& writer) const override; // throws if there are too many bytes
     void Read(IReader& reader) override;
 
 private:
@@ -44,7 +44,7 @@ private:
     ByteArray _value;
 };
 
-// A block of bytes whose size both sides know. One of another size is not taken.
+// Bytes whose number both sides know. SetValue ignores any other number.
 class FixedByteArrayParam : public BaseParam
 {
 public:
@@ -52,7 +52,7 @@ public:
     const ByteArray& Value() const { return _value; }
     void SetValue(ByteArray bytes);
     bool IsValid() const override { return IsOptional() || IsInitialized(); }
-    void Write(IWriter& writer) const override; // throws when no block was ever taken
+    void Write(IWriter& writer) const override; // throws if no bytes were set
     void Read(IReader& reader) override;
 
 private:
@@ -62,7 +62,7 @@ private:
 
 void LogNotInitialized(const BaseParam& element);
 
-// A list of parameters behind its 16-bit count. Its elements are written whether they are set or not.
+// A list of parameters after their 16-bit count. Elements are written even if they aren't set.
 template <class T>
 class DynamicTypedArrayParam : public BaseParam
 {
@@ -100,7 +100,7 @@ public:
         std::int16_t paramsAmount = 0;
         reader.Read(paramsAmount);
         _params.clear();
-        for (int i = 0; i < paramsAmount; ++i) // one by one: the count may promise more than there is
+        for (int i = 0; i < paramsAmount; ++i) // one by one, because the count can't be trusted
             _params.emplace_back().Read(reader);
     }
 

@@ -45,7 +45,7 @@ bool NetworkClient::Read(const std::string& text, IResponseData& result) const
             return false;
         }
         if (!data->is_string())
-            result.Read(*data); // and no copy: lists within lists may be too deep for that
+            result.Read(*data); // don't copy it: deeply nested lists would overflow the stack
         else if (_encryptor)
             result.Read(json::parse(_encryptor->Decrypt(data->get<std::string>())));
         else

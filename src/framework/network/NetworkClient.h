@@ -18,15 +18,15 @@ struct INetworkRequest
 {
     MasterServer::RequestType RequestType = MasterServer::RequestType::GET;
     std::string Url;
-    std::string EncryptionKey; // of the reply; empty: it is plain
+    std::string EncryptionKey; // for the reply; empty if it isn't encrypted
     std::string PostData;      // JSON
 };
 
-class IResponseData // what a reply is read into
+class IResponseData // what a reply is parsed into
 {
 public:
     virtual ~IResponseData() = default;
-    virtual void Read(const nlohmann::json& data) = 0; // throws what the library throws
+    virtual void Read(const nlohmann::json& data) = 0; // throws if the data is invalid
 };
 
 class NetworkClient : public std::enable_shared_from_this<NetworkClient>
@@ -34,7 +34,7 @@ class NetworkClient : public std::enable_shared_from_this<NetworkClient>
 public:
     explicit NetworkClient(std::shared_ptr<Client::IWebClient> client) : _client(std::move(client)) {}
 
-    // Tells whether it worked, with the result or else with a new, empty T. The client lives until then:
+    // Calls back with true and the result, or with false and an empty T. The client stays alive until then:
     //   std::make_shared<NetworkClient>(web)->Load<ClientSettingsResponse>(request, {this, &X::OnSettings});
     template <class T>
     void Load(const INetworkRequest& request, WeakDelegate<bool, T&> callback)
@@ -51,7 +51,7 @@ public:
 private:
     void Load(const INetworkRequest& request, std::shared_ptr<IResponseData> result, std::function<void(bool)> tell);
     bool Read(const std::string& text, IResponseData& result) const;
-    std::unique_ptr<IEncryptor> _encryptor; // of the last key; it stays for later requests
+    std::unique_ptr<IEncryptor> _encryptor; // for the last key; also used for later requests without one
     std::shared_ptr<Client::IWebClient> _client;
 };
 }

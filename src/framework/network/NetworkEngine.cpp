@@ -59,7 +59,7 @@ void NetworkEngine::CloseConnection()
 
 void NetworkEngine::ClearPeer()
 {
-    // Quietly, and before anybody is told: whoever hears of the end may connect anew at once.
+    // Close the old peer silently, and before the status changes: subscribers may reconnect at once.
     if (const auto peer = std::exchange(_peer, nullptr))
     {
         peer->OnReceiveNetworkStatusCode(nullptr);

@@ -4,7 +4,7 @@
 
 namespace Vek::Client
 {
-// Owns the one connection to the game server. What it receives is launched as the events below.
+// Owns the connection to the game server. What it receives is launched as the events below.
 class NetworkEngine : public BaseManager<NetworkEngine>
 {
 public:
@@ -17,14 +17,14 @@ public:
     using IsInternetAvaliableDelegate = std::function<bool()>;
 
     NetworkEngine();
-    // Once, before the first connection. The function registers every message class.
+    // Call this once before the first connection. `registerMessages` registers every message class.
     void Init(void (*registerMessages)(), IsInternetAvaliableDelegate isInternetAvaliable = nullptr);
     bool Connect(const ConnectionConfig& config); // only while disconnected
     void CloseConnection();
     bool IsConnected() const { return _statusValue == Status::Connected; }
     Status CurrentStatus() const { return _statusValue; }
     std::string ServerAddress() const { return _peer ? _peer->ServerAddress() : ""; } // "192.0.2.7:5055"
-    bool Send(const INetworkOperation& operation); // false when not connected; throws when it cannot be written
+    bool Send(const INetworkOperation& operation); // false if not connected; throws if it can't be written
 
 private:
     void ClearPeer();
@@ -34,7 +34,7 @@ private:
     static void OnReceiveNetworkResponse(std::shared_ptr<INetworkResponse> response);
     IsInternetAvaliableDelegate _isInternetAvaliable;
     std::shared_ptr<ClientPeer> _peer;
-    Status _statusValue = Status::Connected; // the constructor announces the change
+    Status _statusValue = Status::Connected; // the constructor changes this to Disconnected, which launches an event
 };
 
 class NetworkEngineEvent : public Event

@@ -24,7 +24,7 @@ struct ErrorCode
 {
     static constexpr std::uint8_t NoError = 0, UnknownError = 1, NoHandlerForOperationCode = 2, MissingParam = 3,
                                   InvalidParam = 4, DatabaseError = 5, ServerError = 6,
-                                  MaxReservedCode = 16; // those of the game lie above
+                                  MaxReservedCode = 16; // the game's own codes are higher
 };
 
 struct NetworkConfig // for the whole process; set before the first connection
@@ -38,16 +38,16 @@ struct NetworkConfig // for the whole process; set before the first connection
 class INetworkOperation
 {
 public:
-    bool IsReliable = true, IsOrdered = true; // only ordered: late ones are dropped
+    bool IsReliable = true, IsOrdered = true; // if only ordered, late ones are dropped
     bool IsEncrypted = false;
-    bool IsDeffered = false; // waits for the next operation that does not, and travels with it
+    bool IsDeffered = false; // sent together with the next operation that isn't deferred
     virtual ~INetworkOperation() = default;
-    INetworkOperation(const INetworkOperation&) = delete; // the list points at its own parameters
+    INetworkOperation(const INetworkOperation&) = delete; // _params points to members
     INetworkOperation& operator=(const INetworkOperation&) = delete;
 
     NetworkOperationType Type() const { return _type; }
     std::uint8_t OperationCode() const { return _operationCode; }
-    void AddParam(BaseParam& param) { _params.Add(param); } // in the order of the wire
+    void AddParam(BaseParam& param) { _params.Add(param); } // in wire order
     void Serialize(IWriter& writer) const { _params.Write(writer); }
     void Deserialize(IReader& reader) { _params.Read(reader); }
 
@@ -108,7 +108,7 @@ private:
     ByteParam _errorCode{Optional};
 };
 
-// Derive from these three, with the message's own class as T.
+// Base classes for messages. T is the derived class.
 template <class T>
 class NetworkRequest : public INetworkRequest
 {

@@ -8,7 +8,7 @@
 namespace Vek::Network::TransmitProtocol
 {
 static constexpr std::array<std::string_view, 3> names{"request", "response", "event"}; // by operation type
-using Creator = NetworkOperationFactory::CreateRequestDelegate;                         // of any kind
+using Creator = NetworkOperationFactory::CreateRequestDelegate;                         // for all types
 static std::array<Creator, 256> _requestCreator{}, _responseCreator{}, _eventCreator{}; // by code
 
 static Creator& CreatorOf(NetworkOperationType type, std::uint8_t code)
@@ -40,7 +40,7 @@ void NetworkOperationFactory::Serialize(IWriter& writer, const INetworkOperation
     const std::size_t start = writer.Position();
     try
     {
-        writer.SetPosition(start); // forgets earlier overflows
+        writer.SetPosition(start); // resets HasOverflowed()
         writer.Write(std::int16_t(0));
         const std::size_t from = writer.Position();
         writer.Write(std::uint8_t(operation.Type()));
@@ -55,7 +55,7 @@ void NetworkOperationFactory::Serialize(IWriter& writer, const INetworkOperation
     }
     catch (...)
     {
-        writer.SetPosition(start); // half a frame would leave with the next message
+        writer.SetPosition(start); // otherwise half a frame would be sent with the next message
         throw;
     }
 }
@@ -66,7 +66,7 @@ std::shared_ptr<INetworkOperation> NetworkOperationFactory::Deserialize(IReader&
     std::uint8_t type = 0, code = 0;
     reader.Read(length);
     const std::size_t from = reader.Position();
-    if (length < 2 || std::size_t(length) > reader.Remaining()) // the next frame would be anywhere, also behind us
+    if (length < 2 || std::size_t(length) > reader.Remaining()) // the position of the next frame is unknown
         throw std::runtime_error(Join("Invalid frame length = ", length));
     reader.Read(type);
     reader.Read(code);
@@ -82,7 +82,7 @@ std::shared_ptr<INetworkOperation> NetworkOperationFactory::Deserialize(IReader&
         if (operation)
             operation->Deserialize(reader);
     }
-    catch (const std::exception& error) // the next frame may be sound
+    catch (const std::exception& error) // the next frame may be valid
     {
         Log::Error(Join("Cannot read network ", names[type], " ", code, ": ", error.what()));
         reader.SetPosition(end);

@@ -3,17 +3,17 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-// Turns operations into frames and back: a 16-bit length of what follows it, the type, the code, the parameters.
-// A datagram holds one or more frames. Every message class is registered once, before the first connection.
+// Converts operations to frames and back: a 16-bit length of the rest, the type, the code, the parameters. A datagram
+// contains one or more frames. Register every message class once, before the first connection.
 class NetworkOperationFactory
 {
 public:
-    using CreateRequestDelegate = std::shared_ptr<INetworkOperation> (*)(); // a new, empty one
+    using CreateRequestDelegate = std::shared_ptr<INetworkOperation> (*)(); // returns a new, empty operation
     using CreateResponseDelegate = CreateRequestDelegate;
     using CreateEventDelegate = CreateRequestDelegate;
 
     template <class... Messages>
-    static void Init() // a list of all message classes
+    static void Init() // Messages: all message classes
     {
         (Register(Messages().Type(), Messages().OperationCode(), &Messages::Create), ...);
     }
@@ -23,16 +23,16 @@ public:
         Register(Response, code, creator);
     }
     static void RegisterEvent(std::uint8_t code, CreateEventDelegate creator) { Register(Event, code, creator); }
-    static void CheckExistingRequest(std::uint8_t code) { CheckExisting(Request, code); } // logs when there is one
+    static void CheckExistingRequest(std::uint8_t code) { CheckExisting(Request, code); } // logs an error if it exists
     static void CheckExistingResponse(std::uint8_t code) { CheckExisting(Response, code); }
     static void CheckExistingEvent(std::uint8_t code) { CheckExisting(Event, code); }
 
-    // Appends a frame. When that fails the writer is back where it was, and the error tells why.
+    // Appends a frame. On failure, it throws and restores the writer's position.
     void Serialize(IWriter& writer, const INetworkOperation& operation) const;
-    // Reads the next frame; none when it makes no sense. Throws when the rest of the datagram is unreadable.
+    // Reads the next frame; null if it is invalid. Throws if the rest of the datagram can't be read, either.
     std::shared_ptr<INetworkOperation> Deserialize(IReader& reader) const;
 
-    std::shared_ptr<INetworkOperation> CreateRequest(std::uint8_t code) const; // none, and logged, when not registered
+    std::shared_ptr<INetworkOperation> CreateRequest(std::uint8_t code) const; // null and logged if not registered
     std::shared_ptr<INetworkOperation> CreateEvent(std::uint8_t code) const;
     std::shared_ptr<INetworkResponse> CreateResponse(const INetworkRequest& request) const;
 

@@ -38,7 +38,7 @@ void BaseSendRequestTask<T>::Activate()
         return;
     }
     _onResponseObserver.Subscribe({this, &BaseSendRequestTask::OnAnyResponse});
-    _onStatusObserver.Subscribe({this, [this](NetworkEngineEvent&) { _isLineLost = true; }}); // it stood until now
+    _onStatusObserver.Subscribe({this, [this](NetworkEngineEvent&) { _isLineLost = true; }}); // any change means a loss
     _responseTimeoutCheck = TimingManager::Instance().StartCoroutine(FailAfterTimeout(ResponseTimeout));
 }
 
@@ -58,8 +58,8 @@ Enumerator BaseSendRequestTask<T>::FailAfterTimeout(std::int64_t milliseconds)
     co_yield YieldWaitForMilliseconds(milliseconds);
     const std::string text = Join("BaseSendRequest:FailAfterTimeout  ", TypeName<T>(),
                                   " RequestOperationCode = ", _request->OperationCode());
-    _isLineLost ? Log::Info(text) : Log::Error(text); // nobody is at fault whose line broke
-    this->Fail();                                     // and perhaps the task is no more
+    _isLineLost ? Log::Info(text) : Log::Error(text); // not an error if the connection was lost
+    this->Fail();                                     // may have deleted this task
 }
 
 template <class T>
@@ -117,7 +117,7 @@ Enumerator WaitForNetworkEventTask::FailAfterTimeout(float seconds)
 {
     co_yield YieldWaitForSeconds(seconds);
     Log::Error("WaitForNetworkEventTask:FailAfterTimeout");
-    Fail(); // and perhaps the task is no more
+    Fail(); // may have deleted this task
 }
 
 void WaitForNetworkEventTask::Destroy()

@@ -1,5 +1,5 @@
 #pragma once
-// Talking to the game server, as tasks:
+// Tasks for communicating with the game server:
 //   auto join = std::make_shared<SendRequestTask>(request, {this, &LobbyManager::OnJoined});
 //   join->AddOnFail({this, &LobbyManager::OnJoinFailed});
 //   join->Launch();
@@ -9,8 +9,8 @@
 
 namespace Vek::Client
 {
-// Sends a request and, when asked to, waits for the response with its code and temporary identifier. T is the task's
-// own class; each class counts its identifiers, which come again after 256.
+// Sends a request and, if needed, waits for the response with the same code and temporary identifier. T is the derived
+// class. Each class counts its own identifiers, which repeat after 256.
 template <class T>
 class BaseSendRequestTask : public SubscribableTask<T>
 {
@@ -25,7 +25,7 @@ protected:
     ~BaseSendRequestTask() override { _responseTimeoutCheck.Complete(); }
     virtual bool WaitForResponse() const = 0;
     bool IsWaiting() const { return _onResponseObserver.IsSubscribed(); }
-    virtual void OnResponse(INetworkResponse& response) = 0; // ends the task
+    virtual void OnResponse(INetworkResponse& response) = 0; // must end the task
 
 private:
     void OnAnyResponse(NetworkResponseReceived& received);
@@ -38,8 +38,8 @@ private:
     TimingCoroutine _responseTimeoutCheck;
 };
 
-// Without a handler it completes as soon as the request is on its way. Whether a response means success is for the
-// handler to judge.
+// Without a handler, the task completes as soon as the request is sent. The handler decides whether a response means
+// success.
 class SendRequestTask : public BaseSendRequestTask<SendRequestTask>
 {
 public:
@@ -52,7 +52,7 @@ private:
     ResponseHandler _responseHandler;
 };
 
-// Waits for the next event with a code.
+// Waits for the next event with the given code.
 class WaitForNetworkEventTask : public SubscribableTask<WaitForNetworkEventTask>
 {
 public:
@@ -73,14 +73,14 @@ private:
     TimingCoroutine _observingEventTimeoutCheck;
 };
 
-// Runs a fresh T after each failure, until one completes or all attempts have failed.
+// Runs a new T after each failure, until one completes or all attempts have failed.
 template <class T>
 class TryUntilCompleteTask : public SubscribableTask<TryUntilCompleteTask<T>>
 {
     using Base = SubscribableTask<TryUntilCompleteTask<T>>;
 
 public:
-    using CreateTaskDelegate = std::function<std::shared_ptr<T>()>; // a new one each time
+    using CreateTaskDelegate = std::function<std::shared_ptr<T>()>; // returns a new task each time
     float WaitBetweenAttempts;                                      // seconds of game time
 
     TryUntilCompleteTask(CreateTaskDelegate taskCreator, int maxAttempts, float waitBetweenAttempts)

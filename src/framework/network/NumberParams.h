@@ -25,8 +25,8 @@ private:
     bool _value = false;
 };
 
-// A number, with bounds or without. One outside its bounds, endless or no number at all is logged when it is set, and
-// travels all the same.
+// A number with optional bounds. SetValue logs values that are out of bounds, infinite or NaN, but they are sent
+// anyway.
 template <class T>
 class NumberParam : public BaseParam
 {
@@ -82,7 +82,7 @@ struct FloatParam : NumberParam<float>
     using NumberParam::NumberParam;
 };
 
-// The local clock at the moment of writing, whatever was set or read before; Value is what was read.
+// Always writes the current local time, no matter what was set or read. Value() returns what was read.
 class TimestampParam : public BaseParam
 {
 public:
@@ -97,7 +97,7 @@ private:
     std::int64_t _value = 0;
 };
 
-// A recent moment in two bytes: its place within ten seconds. Whoever reads it adds the tens from the shared clock.
+// A recent time in two bytes: only the milliseconds within ten seconds. The reader adds the rest from the shared clock.
 class ShortTimestampParam : public BaseParam
 {
 public:

@@ -24,10 +24,10 @@ namespace Vek::Client
 {
 using Kind = ReliableUdp::Notice::Kind;
 
-// The first channel carries what must arrive. Each kind of sequenced message has one of the others to itself: on a
-// shared one it would wait for reliable messages that were lost, and push out others that are a little late.
+// The first channel is for reliable messages. Each kind of sequenced message has its own channel. On a shared one, it
+// would wait for reliable messages that were lost, and replace others that are slightly late.
 static constexpr std::size_t Channels = 16;
-static constexpr std::size_t CodeOffset = 3; // of the first message's code in a datagram
+static constexpr std::size_t CodeOffset = 3; // position of the first message's code in a datagram
 
 static enet_uint8 ChannelFor(std::span<const std::uint8_t> data, Delivery delivery)
 {
@@ -49,27 +49,27 @@ static enet_uint32 FlagsOf(Delivery delivery)
     }
 }
 
-struct ReliableUdp::Link // shared with its thread
+struct ReliableUdp::Link // shared with the worker thread
 {
     struct Connection
     {
         ENetPeer* peer;
-        enet_uint32 heard;     // ms, of the transport's clock; at first when it began
-        bool admitted = false; // the key was right
+        enet_uint32 heard;     // ms on ENet's clock, when data last arrived; at first the start of the connection
+        bool admitted = false; // the key was correct
     };
     const bool isServer;
     const std::string key;
     const int timeout = DisconnectTimeout;
-    std::mutex lock; // of everything below
+    std::mutex lock; // protects everything below
     ENetHost* host = nullptr;
     std::map<Peer, Connection> connections;
     std::vector<Notice> notices;
     bool closed = false, turnsAway = false;
-    enet_uint32 ticket = 0, shown = 0;                  // that a client was given, and that it has shown
-    enet_uint32 looked = 0;                             // ms, when it looked after its peers last
-    enet_uint32 polled = 0;                             // ms, when a server was asked last
-    enet_uint32 refused = 0;                            // who had a wrong key last: he tries again and again
-    static inline thread_local Link* serving = nullptr; // the library's callbacks don't tell whose they are
+    enet_uint32 ticket = 0, shown = 0; // of a client: received from the server, and last sent back
+    enet_uint32 looked = 0;            // ms, last run of LookAfterPeers
+    enet_uint32 polled = 0;            // ms, last Poll() of a server
+    enet_uint32 refused = 0;           // last address with a wrong key; logged only once, because clients retry
+    static inline thread_local Link* serving = nullptr; // for ENet's callbacks, which don't know their Link
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
     ~Link()
@@ -77,7 +77,7 @@ struct ReliableUdp::Link // shared with its thread
         if (host)
             enet_host_destroy(host);
     }
-    bool Open(const ENetAddress* address, int peers); // false: no port to be had
+    bool Open(const ENetAddress* address, int peers); // false if no port is available
     void Add(ENetPeer* peer);
     void Send(ENetPeer* peer, std::span<const std::uint8_t> data, Delivery delivery);
     void Forget(Peer number);
@@ -100,7 +100,7 @@ static std::string AddressOf(const ENetPeer& peer)
     return Join(host.data(), ":", peer.address.port);
 }
 
-static std::uint32_t NumberOf(const ENetPeer* peer) // 0 when it was forgotten
+static std::uint32_t NumberOf(const ENetPeer* peer) // 0 if disconnected
 {
     return std::uint32_t(reinterpret_cast<std::uintptr_t>(peer->data));
 }
@@ -111,14 +111,14 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     host = ready ? enet_host_create(address, std::size_t(peers), Channels, 0, 0) : nullptr;
     if (!host)
         return false;
-    // Both ends know a number of each connection, and put it into the checksum of every datagram. Anybody else could
-    // end the connection in the name of either: he needs no more than a player's address, and tries all ports.
+    // Both ends know a random number for each connection, and include it in the checksum of every datagram. Otherwise
+    // anyone who knows a player's address could try all ports and end the connection with a forged datagram.
     host->checksum = enet_crc32;
-    host->randomSeed = std::random_device()(); // that number comes from it
+    host->randomSeed = std::random_device()(); // source of that number
     host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
-    const int room = 1 << 22; // a thousand players send thirty thousand datagrams a second
+    const int room = 1 << 22; // bytes; 1,000 players send 30,000 datagrams per second
     if (isServer && setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &room, sizeof room) != 0)
-        enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, room); // less, for who is not root
+        enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, room); // without root, the system allows less
     host->mtu = DatagramSize;
     for (std::size_t i = 0; i < host->peerCount; ++i)
         host->peers[i].mtu = DatagramSize;
@@ -128,8 +128,8 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     return true;
 }
 
-// Whoever asks for a place is sent a ticket first, and asks again with it. Senders who lie about their address never
-// see theirs, and the server remembers nothing of them: or they would take all places.
+// A client that wants to connect gets a ticket first, and must ask again with it. Senders with a forged address never
+// receive their ticket, and the server stores nothing about them. Otherwise they could take all slots.
 static enet_uint32 TicketFor(const ENetAddress& address, enet_uint32 period)
 {
     static const enet_uint32 secret[] = {std::random_device()(), std::random_device()(), std::random_device()(),
@@ -142,11 +142,11 @@ static enet_uint32 TicketFor(const ENetAddress& address, enet_uint32 period)
     return ticket;
 }
 
-// True when the datagram was about one: the library knows nothing of them.
+// Handles the tickets, which ENet doesn't know. Returns true if ENet must ignore the datagram.
 bool ReliableUdp::Link::TakesTickets()
 {
-    constexpr enet_uint8 nobody[] = {0x0F, 0xFF}; // the number of a peer that has none yet, behind four flags
-    constexpr enet_uint32 lasts = 10000;          // ms, at least
+    constexpr enet_uint8 nobody[] = {0x0F, 0xFF}; // four flags, then the peer number for "not connected yet"
+    constexpr enet_uint32 lasts = 10000;          // ms, shortest lifetime of a ticket
     const std::span<const enet_uint8> data(host->receivedData, host->receivedDataLength);
     if (data.size() < sizeof nobody || (data[0] & nobody[0]) != nobody[0] || data[1] != nobody[1])
         return false;
@@ -173,12 +173,12 @@ bool ReliableUdp::Link::TakesTickets()
     return true;
 }
 
-// Who leaves out one message has all later ones kept for him, and the library goes through them for each that comes.
-// Nobody else would be served meanwhile.
+// Returns true if too many received messages wait for a missing one. ENet searches through all of them for each new
+// message, so a client that omits a message on purpose could block the server for everyone.
 static bool HasTooMuchKept(const ENetPeer& peer)
 {
-    constexpr int most = 500; // a game says twenty a second of what must arrive, and is out after five of silence
-    constexpr enet_uint32 mostPieces = 64; // of one message: the library makes room for as many as its sender says
+    constexpr int most = 500; // a game sends 20 reliable messages per second, and is disconnected after 5 s of silence
+    constexpr enet_uint32 mostPieces = 64; // per message; ENet allocates as many as the sender claims
     int kept = 0;
     for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))
         for (const ENetList* list : {&channel.incomingReliableCommands, &channel.incomingUnreliableCommands})
@@ -188,7 +188,7 @@ static bool HasTooMuchKept(const ENetPeer& peer)
     return false;
 }
 
-// True when the datagram is in the name of one: it counts no more, nor does he.
+// Disconnects the sender of a datagram if HasTooMuchKept(). Returns true if ENet must ignore the datagram.
 bool ReliableUdp::Link::DropsHoarder()
 {
     const std::size_t place = std::size_t(host->receivedData[0] & 0x0F) << 8 | host->receivedData[1];
@@ -211,7 +211,7 @@ void ReliableUdp::Link::ShowTicket()
     enet_peer_reset(&peer);
     enet_host_connect(host, &address, Channels, ENET_NET_TO_HOST_32(ticket));
     peer.data = number;
-    enet_host_flush(host); // how long all this takes decides which server is played on
+    enet_host_flush(host); // at once: the time to connect determines which server is chosen
 }
 
 void ReliableUdp::Link::Add(ENetPeer* peer)
@@ -226,9 +226,9 @@ void ReliableUdp::Link::Send(ENetPeer* peer, std::span<const std::uint8_t> data,
 {
     ENetPacket* const packet = enet_packet_create(data.data(), data.size(), FlagsOf(delivery));
     if (enet_peer_send(peer, ChannelFor(data, delivery), packet) < 0)
-        enet_packet_destroy(packet); // the peer is leaving
+        enet_packet_destroy(packet); // the peer is disconnecting
     if (!isServer)
-        enet_host_flush(host); // with a thousand peers it takes too long for each message
+        enet_host_flush(host); // a server has too many peers to do this for each message
 }
 
 void ReliableUdp::Link::Forget(Peer number)
@@ -237,7 +237,7 @@ void ReliableUdp::Link::Forget(Peer number)
     if (found == connections.end())
         return;
     found->second.peer->data = nullptr;
-    if (found->second.admitted || !isServer) // a server never spoke of those with a wrong key
+    if (found->second.admitted || !isServer) // a server never reported clients with a wrong key
         notices.push_back({Kind::Disconnected, number, {}});
     connections.erase(found);
 }
@@ -251,11 +251,11 @@ void ReliableUdp::Link::Service()
         switch (event.type)
         {
         case ENET_EVENT_TYPE_CONNECT:
-            // Never drop unreliable messages on purpose, as it would when round trips vary.
+            // Never drop unreliable messages on purpose, as ENet does when round trip times vary.
             enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                          ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
             enet_peer_ping_interval(event.peer, enet_uint32(timeout / 25));
-            // Who is silent for too long is decided here: on a quick line the library would give up sooner.
+            // DropSilentPeers checks for timeouts. On a fast connection, ENet would give up sooner.
             enet_peer_timeout(event.peer, 0, ENET_PEER_TIMEOUT_MAXIMUM, 0);
             if (turnsAway)
                 enet_peer_disconnect(event.peer, 0);
@@ -292,7 +292,7 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
         notices.push_back({Kind::Received, number, {data.begin(), data.end()}});
         return;
     }
-    // First comes the key, and then the server's welcome, a single byte.
+    // The client's first message is the key. The server confirms it with a single byte.
     if (isServer && !std::equal(data.begin(), data.end(), key.begin(), key.end()))
     {
         if (std::exchange(refused, connection.peer->address.host) != connection.peer->address.host)
@@ -310,7 +310,7 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
 
 void ReliableUdp::Link::LookAfterPeers()
 {
-    constexpr enet_uint32 period = 20; // ms: a server has a thousand of them
+    constexpr enet_uint32 period = 20; // ms; a server can have a thousand peers
     if (enet_time_get() - looked < period)
         return;
     looked = enet_time_get();
@@ -318,12 +318,12 @@ void ReliableUdp::Link::LookAfterPeers()
     DropSilentPeers();
 }
 
-// What got lost is sent again after a round trip, each time. The library would wait twice as long after each loss:
-// everything behind it stood still for many seconds, and at last it gave up the player.
+// Sends lost messages again after one round trip, every time. ENet would double the wait after each loss. All later
+// messages would be stuck for many seconds, and in the end it would drop the player.
 void ReliableUdp::Link::SendAgainSoon()
 {
-    constexpr enet_uint32 patience = 100; // ms: a busy machine nearby answers late, too
-    constexpr enet_uint32 silent = 1000;  // ms: the line is down, and what finds it up again may come just in time
+    constexpr enet_uint32 patience = 100; // ms; even a nearby machine responds late when it is busy
+    constexpr enet_uint32 silent = 1000;  // ms; then the connection is down, and frequent attempts notice its return
     for (const auto& [number, connection] : connections)
     {
         ENetPeer& peer = *connection.peer;
@@ -344,10 +344,10 @@ void ReliableUdp::Link::SendAgainSoon()
     }
 }
 
-// Somebody acknowledges too little of what is sent to him: all of it is sent again and again.
+// Returns true if a peer leaves too many messages unacknowledged. All of them are sent again and again.
 static bool HasTooMuchWaiting(const ENetPeer& peer)
 {
-    constexpr int most = 1000; // a round tells fifty a second at most, and he is out after five of silence
+    constexpr int most = 1000; // a round sends up to 50 per second, and silent peers are disconnected after 5 s
     const ENetList* const lists[] = {
         &peer.sentReliableCommands,
         &peer.outgoingCommands,
@@ -369,8 +369,8 @@ void ReliableUdp::Link::DropSilentPeers()
     for (auto next = connections.begin(); next != connections.end();)
     {
         auto& [number, connection] = *next++;
-        // Both ends ask for a sign of life all the time, so silence is more than having nothing to say. All that comes
-        // is one: the library's own time tells of acknowledgements alone, and those take long after a gap in the line.
+        // Both ends ping each other all the time, so silence means that the connection is down. Any data counts. ENet's
+        // own time only covers acknowledgements, which take long after an interruption.
         if (std::exchange(connection.peer->incomingDataTotal, 0) && connection.admitted)
             connection.heard = now;
         const int limit = isServer && !connection.admitted ? KeyTimeout : timeout;
@@ -404,11 +404,11 @@ void ReliableUdp::Link::Run(std::shared_ptr<Link> link)
 
 void ReliableUdp::Link::RunClient(std::shared_ptr<Link> link, std::string hostName, int port)
 {
-    // The address comes from a list of servers. Looking up its name may take long: not under the lock.
+    // The address comes from a server list, and may be invalid. Resolving it can take long: don't hold the lock.
     ENetAddress address{};
     const bool isKnown = port > 0 && port <= 65535 && enet_address_set_host(&address, hostName.c_str()) == 0;
     const enet_uint32 firstByte = ENET_NET_TO_HOST_32(address.host) >> 24;
-    const bool isOneMachine = firstByte != 0 && firstByte < 224; // no broadcast, no group
+    const bool isOneMachine = firstByte != 0 && firstByte < 224; // no broadcast or multicast
     address.port = enet_uint16(port);
     {
         const std::lock_guard guard(link->lock);
@@ -443,7 +443,7 @@ std::unique_ptr<ReliableUdp> ReliableUdp::Listen(const std::string& address, int
     if (enet_address_set_host(&local, address.c_str()) < 0)
         throw std::runtime_error(Join("no address: ", address));
     if (!link->Open(&local, peers))
-        throw std::runtime_error(errno == EADDRNOTAVAIL // a router's, mostly
+        throw std::runtime_error(errno == EADDRNOTAVAIL // usually the address of the router
                                      ? Join(address, " isn't this machine's own address: 0.0.0.0 stands for all it has")
                                      : Join("UDP port ", port, ": ", std::strerror(errno)));
     std::thread(Link::Run, link).detach();
@@ -470,7 +470,7 @@ int ReliableUdp::Port() const
 std::vector<ReliableUdp::Notice> ReliableUdp::Poll()
 {
     const std::lock_guard guard(_link->lock);
-    if (_link->isServer) // a busy one polls all the time, and would wait for the thread again and again
+    if (_link->isServer) // a busy server polls all the time, and would often have to wait for the thread
     {
         _link->polled = enet_time_get();
         _link->Service();

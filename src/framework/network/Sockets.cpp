@@ -27,7 +27,7 @@ void BaseSocket::StopReceiveLoop()
 
 void BaseSocket::Report(NetworkStatusCode code)
 {
-    if (const auto report = OnStatusCodeReceived) // a copy: the callback may exchange it
+    if (const auto report = OnStatusCodeReceived) // a copy, because the callback may replace it
         report(code);
 }
 
@@ -72,7 +72,7 @@ Enumerator UdpSocket::CoroutineReceiveLoop()
 
 bool UdpSocket::ReceiveOnce()
 {
-    const auto alive = shared_from_this(); // a callback may let go of the last reference
+    const auto alive = shared_from_this(); // a callback may release the last reference
     if (!_socket)
         return false;
     for (const ReliableUdp::Notice& notice : _socket->Poll())
@@ -120,7 +120,7 @@ void UdpSocket::OnPeerDisconnected()
 
 void UdpSocket::OnNetworkReceive(std::span<const std::uint8_t> data)
 {
-    if (const auto receive = OnDataReceived; receive && !data.empty()) // a copy: it may be exchanged meanwhile
+    if (const auto receive = OnDataReceived; receive && !data.empty()) // a copy, because the callback may replace it
         receive(data);
 }
 }

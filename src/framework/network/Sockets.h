@@ -10,7 +10,7 @@ enum class ConnectionProtocol
 {
     Undefined,
     Udp,
-    Tcp // no server speaks it, and nothing here does
+    Tcp // not supported
 };
 
 struct ConnectionConfig
@@ -35,8 +35,8 @@ enum class NetworkStatusCode
     Disconnect
 };
 
-// One connection, for one use. Everything it reports comes on the main thread, on the scheduler's ticks.
-// A callback may close the connection, and let go of it.
+// A connection that can be used once. Callbacks run on the main thread, during the ticks of TimingManager. They may
+// close and release the connection.
 class BaseSocket : public std::enable_shared_from_this<BaseSocket>
 {
 public:
@@ -51,7 +51,7 @@ public:
     virtual void Connect() = 0;
     virtual void Disconnect() = 0;
     virtual void Send(std::span<const std::uint8_t> data, bool isReliable, bool isOrdered) = 0;
-    virtual std::string ServerAddress() const = 0; // the number that the name stands for, and the port
+    virtual std::string ServerAddress() const = 0; // numeric address and port
 
 protected:
     virtual Enumerator CoroutineReceiveLoop() = 0;
@@ -77,7 +77,7 @@ public:
 
 private:
     Enumerator CoroutineReceiveLoop() override;
-    bool ReceiveOnce(); // false when the connection is closed
+    bool ReceiveOnce(); // false if the connection is closed
     void OnNotice(const ReliableUdp::Notice& notice);
     void OnPeerConnected(ReliableUdp::Peer peer);
     void OnPeerDisconnected();

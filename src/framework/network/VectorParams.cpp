@@ -94,7 +94,7 @@ FloatVector3Param::FloatVector3Param(bool isOptional)
 }
 
 QuaternionParam::QuaternionParam(bool isOptional)
-    : // its parts are always required
+    : // the parts are always required
       CompositeParam({FloatParam(), FloatParam(), FloatParam(), FloatParam()}, isOptional)
 {
 }

@@ -7,7 +7,7 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-// A float of a known range in two bytes. The converter must outlive the parameter: ranges are constants.
+// A float of a known range in two bytes. The converter must outlive the parameter.
 class ShortFloatParam : public BaseParam
 {
 public:
@@ -34,7 +34,7 @@ private:
     const ShortFloatConverter* _converter;
 };
 
-// Several parameters that make one value. They travel one after another.
+// A value that consists of several parameters, written one after another.
 template <class Part, std::size_t count>
 class CompositeParam : public BaseParam
 {
@@ -62,7 +62,7 @@ public:
     void SetValue(Vector3 value) { SetParts({value.x, value.y, value.z}); }
 };
 
-class ShortAngle3Param : public CompositeParam<ShortFloatParam, 3> // degrees, brought into 0 to 360
+class ShortAngle3Param : public CompositeParam<ShortFloatParam, 3> // degrees, normalised to 0 to 360
 {
 public:
     explicit ShortAngle3Param(bool isOptional = Required);
@@ -74,7 +74,7 @@ class ShortQuaternionParam : public CompositeParam<ShortFloatParam, 4>
 {
 public:
     explicit ShortQuaternionParam(bool isOptional = Required);
-    Quaternion Value() const; // always a turn, whatever came
+    Quaternion Value() const; // always a valid rotation, whatever was received
     void SetValue(const Quaternion& value) { SetParts({value.x, value.y, value.z, value.w}); }
 };
 

@@ -58,7 +58,7 @@ void WebClient::OnRequestDone(WebManager::Status status, const std::string& text
     const bool isGood = status == WebManager::Status::Successfully && !text.empty();
     const auto handle = _resultHandler;
     if (--_pendingRequests == 0)
-        _resultHandler = nullptr; // it may hold this client
+        _resultHandler = nullptr; // it may own this client
     if (handle)
         handle(isGood ? std::optional(text) : std::nullopt);
 }

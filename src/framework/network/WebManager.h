@@ -5,11 +5,11 @@
 
 namespace Vek::Client
 {
-// Runs requests over HTTP and tells how they ended.
+// Runs HTTP requests and reports their results.
 class WebManager : public BaseManager<WebManager>
 {
 public:
-    // Of game time, summed over the ticks of every type: about seven seconds in a running game.
+    // Seconds of game time, counted in ticks of every type. In a running game, this is about seven seconds.
     static constexpr float Timeout = 20;
     enum class Status
     {
@@ -17,7 +17,7 @@ public:
         Failed,
         Timeout
     };
-    using Callback = WeakDelegate<Status, const std::string&>; // the reply is empty unless it came
+    using Callback = WeakDelegate<Status, const std::string&>; // the reply is empty on failure
     void RunGETRequest(const std::string& url, Callback callback);
     void RunPOSTRequest(const std::string& url, HttpRequest::Form form, Callback callback);
 
@@ -28,14 +28,14 @@ private:
 class IWebClient : public std::enable_shared_from_this<IWebClient>
 {
 public:
-    using Callback = std::function<void(const std::optional<std::string>&)>; // none: it failed
+    using Callback = std::function<void(const std::optional<std::string>&)>; // null on failure
     virtual ~IWebClient() = default;
     virtual void SendPostRequest(const std::string& url, const HttpRequest::Form& postData, Callback callback) = 0;
     virtual void SendGetRequest(const std::string& url, Callback callback) = 0;
 };
 
-// Asks through the web manager, and lives until the answer came. One request at a time: the end of an earlier one is
-// told to the callback of the last. An empty reply counts as none.
+// Sends requests through WebManager, and stays alive until the reply. Use it for one request at a time, because all
+// results go to the latest callback. An empty reply counts as a failure.
 class WebClient : public IWebClient
 {
 public:

@@ -10,14 +10,14 @@
 
 namespace Vek
 {
-static constexpr std::int64_t _maxStateDelay = 250;         // ms between the newest state and now: beyond, no smoothing
+static constexpr std::int64_t _maxStateDelay = 250;         // ms; no smoothing if the newest state is older
 static constexpr std::int64_t _interpolationBackTime = 300; // ms behind the owner
 static constexpr float _extrapolationTimeLimit = 2;         // s
 static constexpr float _extrapolationDistanceLimit = 4;     // m
 static constexpr float _sendPositionThreshold = 0.001f, _sendRotationThreshold = 0.001f;        // m, degrees
 static constexpr float _sendVelocityThreshold = 0.001f, _sendAngularVelocityThreshold = 0.001f; // m/s, rad/s
-static constexpr float _positionLerpSpeed = 0.05f, _rotationLerpSpeed = 0.05f; // share of the way, in each physics step
-static constexpr double _sendRate = 30;                                        // a second
+static constexpr float _positionLerpSpeed = 0.05f, _rotationLerpSpeed = 0.05f; // share of the way per physics step
+static constexpr double _sendRate = 30;                                        // per second
 static constexpr std::size_t _maxBufferSize = 30;
 
 // ---------------------------------------------------------------------------------------------- states
@@ -44,7 +44,7 @@ void State::ExtrapolateViaVelocity(float seconds)
     Position += turn * (Velocity * seconds);
 }
 
-// ---------------------------------------------------------------------------------------------- the object
+// ---------------------------------------------------------------------------------------------- object
 ShareObject::ShareObject(int uid, Object& sceneObject, IsSlaveDelegate isSlave, SendInfoDelegate sendInfo)
     : ObjectUID(uid), _sceneObject(sceneObject), _isSlaveCallback(std::move(isSlave)),
       _sendInfoCallback(std::move(sendInfo))
@@ -57,7 +57,7 @@ void ShareObject::Start()
     {
         return [this, update]
         {
-            if (_sceneObject) // nobody may have stopped it yet
+            if (_sceneObject) // may have been destroyed without a call of Stop()
                 (this->*update)();
         };
     };
@@ -96,7 +96,7 @@ void ShareObject::SetPose(Vector3 position, const Quaternion& rotation, bool isT
     if (body && body->IsKinematic() && !isTeleporting)
         body->MoveTo(position, rotation);
     else
-        _sceneObject->SetPose(position, rotation); // a body that moves freely keeps its speed
+        _sceneObject->SetPose(position, rotation); // a dynamic body keeps its velocity
 }
 
 void ShareObject::Teleport(std::int64_t ownerTimestamp, Vector3 position, const Quaternion& rotation)
@@ -115,7 +115,7 @@ bool ShareObject::ShouldSendPosition() const
 
 bool ShareObject::ShouldSendRotation() const
 {
-    // From the sine of the half angle: the cosine of one so small is all rounding, and a resting object would send.
+    // Uses the sine: for small angles, the cosine is all rounding errors, and a resting object would keep sending.
     const Quaternion turn = Inverse(_lastSent.Rotation) * GetRotation();
     const float half = std::atan2(Length(Vector3(turn.x, turn.y, turn.z)), std::abs(turn.w));
     return 2 * half * ToDegrees > _sendRotationThreshold;
@@ -240,7 +240,7 @@ State ShareObject::InterpolateAt(std::int64_t time) const
     if (older == _statesBuffer.end())
         --older;
     const State& newer = older == _statesBuffer.begin() ? *older : *std::prev(older);
-    const std::int64_t span = newer.Timestamp - older->Timestamp; // none between states of one moment
+    const std::int64_t span = newer.Timestamp - older->Timestamp; // 0 between states with the same time
     return State::Lerp(*older, newer, span > 0 ? float(time - older->Timestamp) / float(span) : 0);
 }
 

@@ -10,24 +10,24 @@ namespace Vek
 {
 class ShareObject;
 
-// Where a shared object was, and how it moved.
+// Position and movement of a shared object at one moment.
 struct State
 {
     int Uid = 0;
-    std::int64_t Timestamp = 0; // ms, of the shared clock
+    std::int64_t Timestamp = 0; // ms on the shared clock
     Vector3 Position{0};
     Quaternion Rotation = NoTurn;
     Vector3 Velocity{0};        // m/s
     Vector3 AngularVelocity{0}; // rad/s
 
-    static State Of(const ShareObject& object); // now
+    static State Of(const ShareObject& object);
     static State Lerp(const State& start, const State& end, float t);
-    void ExtrapolateViaVelocity(float seconds); // along the curve that its turning about the vertical axis makes
+    void ExtrapolateViaVelocity(float seconds); // along the curve of its rotation around the vertical axis
 };
 
-// A physics object that all clients of a round simulate and one of them owns. Every client tells its states; on the
-// others, the slaves, the object is drawn toward those of the owner, a little behind his time. The only one in the
-// game, the ball, is steered instead: see VelocityBasedShareObject.
+// A physics object that all clients of a round simulate, and one of them owns. Every client sends its states. On the
+// other clients, the slaves, the object follows the owner's states with a short delay. The only one in the game is the
+// ball, which follows without that delay: see VelocityBasedShareObject.
 class ShareObject
 {
 public:
@@ -43,14 +43,14 @@ public:
     void Stop();
 
     void OnStateRecieved(const State& state);
-    void AddState(const State& state); // the newest; an older one is refused
+    void AddState(const State& state); // ignores states older than the latest one
     void ClearBuffer() { _statesBuffer.clear(); }
-    void Suspend(float seconds); // of game time, without following the owner
+    void Suspend(float seconds); // seconds of game time without following the owner
     void StopLerping() { _flagDontLerp = true; }
     void RestartLerping() { _flagSkipLerp = _flagSkipLerp || _flagDontLerp; }
     void Teleport(std::int64_t ownerTimestamp, Vector3 position, const Quaternion& rotation);
 
-    // The owner's clock, as it is estimated here.
+    // Estimated time on the owner's clock, in ms.
     std::int64_t ApproximateNetworkTimeOnOwner() const;
     void AdjustOwnerTime(std::int64_t milliseconds);
 
@@ -61,7 +61,7 @@ public:
     Vector3 GetAngularVelocity() const;
     void SetPose(Vector3 position, const Quaternion& rotation, bool isTeleporting);
 
-    static double GetNetworkSendInterval(); // s
+    static double GetNetworkSendInterval(); // seconds
     bool ShouldSendPosition() const;
     bool ShouldSendRotation() const;
     bool ShouldSendVelocity() const;
@@ -71,25 +71,25 @@ protected:
     virtual void OnUpdate();
     virtual void OnFixedUpdate();
     virtual void ApplyInterpolationOrExtrapolation();
-    Body* GetBody() const;           // none without one
+    Body* GetBody() const;           // null if the object has none
     std::deque<State> _statesBuffer; // newest first
 
 private:
     State InterpolateAt(std::int64_t time) const;
-    bool ExtrapolateTo(std::int64_t time, State& state) const; // false: too long or too far
+    bool ExtrapolateTo(std::int64_t time, State& state) const; // false if it is too long or too far
 
     Ref<Object> _sceneObject;
     mutable Ref<Body> _body;
     TimingUpdate _updateTiming;
     TimingFixedUpdate _fixedTiming;
     State _lastSent;
-    std::int64_t _lastTeleportOwnerTime = 0;   // states up to it are of before the teleport
-    double _lastTimeStateWasSent = -1;         // s of real time
-    double _lastTimeOwnerTimeWasSet = 0;       // s of real time
-    double _synchronizationSuspendTimeEnd = 0; // s of game time
+    std::int64_t _lastTeleportOwnerTime = 0;   // states up to this time are from before a teleport
+    double _lastTimeStateWasSent = -1;         // seconds of real time
+    double _lastTimeOwnerTimeWasSet = 0;       // seconds of real time
+    double _synchronizationSuspendTimeEnd = 0; // seconds of game time
     std::int64_t _mastersTimestamp = 0;
-    bool _flagSkipLerp = false; // the next step goes all the way
-    bool _flagDontLerp = false; // it stays where it is until the next state
+    bool _flagSkipLerp = false; // the next step moves it to the target at once
+    bool _flagDontLerp = false; // stays in place until the next state
     IsSlaveDelegate _isSlaveCallback;
     SendInfoDelegate _sendInfoCallback;
 };

@@ -7,20 +7,20 @@ struct Contact;
 
 namespace Vek
 {
-// Hands the beginning contacts of its object to somebody else.
+// Passes new contacts of its object to a callback.
 class CollisionProvider : public Component
 {
 public:
     using Callback = std::function<void(const Contact&)>;
-    void AddCollisionEnterCallback(Callback callback) { _callback = std::move(callback); } // in place of the last one
+    void AddCollisionEnterCallback(Callback callback) { _callback = std::move(callback); } // replaces the previous one
 
 private:
     void OnContactBegan(const Contact& contact) override;
     Callback _callback;
 };
 
-// For a ball: each step steers its velocity toward where the owner's ball must be by now, and keeps it from going
-// through a wall that it has just hit.
+// For a ball. Each step corrects its velocity so that it reaches the place where the owner's ball must be by now, and
+// keeps it from passing through a wall that it has just hit.
 class VelocityBasedShareObject : public ShareObject
 {
 public:
@@ -29,8 +29,8 @@ public:
     ~VelocityBasedShareObject() override;
 
     void HandleWallPlane(Vector3 position, Vector3 normal);
-    Vector3 WallCalibrateVelocity(Vector3 velocity) const; // without what goes into the wall or away from it
-    Vector3 WallCalibratePosition(Vector3 position) const; // on this side of the wall
+    Vector3 WallCalibrateVelocity(Vector3 velocity) const; // removes the part towards the wall or away from it
+    Vector3 WallCalibratePosition(Vector3 position) const; // moves it to this side of the wall
 
 private:
     void OnUpdate() override;
@@ -40,7 +40,7 @@ private:
     IsSlaveDelegate _isSlave;
     std::optional<State> _targetState;
     Vector3 _wallPosition{0}, _wallNormal = Up;
-    float _wallHitTimer = 0; // s that the last wall still counts
+    float _wallHitTimer = 0; // seconds for which the last wall still has an effect
     int _wallLayer;
 };
 }

@@ -3,8 +3,8 @@
 
 namespace Vek
 {
-// A component of which there is one: class Referee : public Component, public MonoSingleton<Referee>.
-// The one in the loaded scenes is found; where there is none, it gets an object of its own that outlives the scenes.
+// Singleton component: class Referee : public Component, public MonoSingleton<Referee>. Instance() finds it in the
+// loaded scenes, or else creates it on an object of its own that outlives the scenes.
 template <class T>
 class MonoSingleton
 {
@@ -17,7 +17,7 @@ public:
     }
     static bool IsInstantiated() { return bool(_instance); }
     static bool ExistOnScene() { return _instance || World::FindOne<T>(); }
-    static T& Init() { return FirstUse(_instance, TypeName<T>()); } // without looking for one
+    static T& Init() { return FirstUse(_instance, TypeName<T>()); } // doesn't search the scenes
 
 private:
     static inline Ref<T> _instance;

@@ -3,7 +3,7 @@
 
 namespace Vek::TypeExtension
 {
-// A component class and those it derives from, itself first, up to Component; without that one on request.
+// Returns a component class and its base classes, up to Component; without Component if exceptObjectType is true.
 inline std::vector<const Class*> GetHierarchy(const Class& type, bool exceptObjectType = false)
 {
     std::vector<const Class*> hierarchy;

@@ -5,32 +5,32 @@
 
 namespace Vek
 {
-struct SettingsAttribute // where a settings table lies below data/tables
+struct SettingsAttribute // where a settings table is stored, below data/tables
 {
-    std::string_view Name; // empty: the class's own
-    std::string_view Path; // a folder; empty: none
+    std::string_view Name; // empty: the class name
+    std::string_view Path; // a subfolder, or empty
 };
 
-// Settings that ship with the game as a table:
+// Settings from a table in the game's data:
 //   class NetworkSettings : public BaseSettings<NetworkSettings>
 //   {
 //   public:
 //       static constexpr SettingsAttribute Attribute{"NetworkSettings", "settings"};
 //       int UdpPort = 5055;
 //   };
-//   DESCRIBE_RECORD(NetworkSettings, UdpPort);                 in the source
+//   DESCRIBE_RECORD(NetworkSettings, UdpPort);                 in the source file
 template <class T>
 class BaseSettings
 {
 public:
-    static T& Instance() // with its defaults where the table is missing or wrong, which is logged
+    static T& Instance() // uses the defaults if the table is missing or invalid, which is logged
     {
         if (!_instance)
             LoadInstanceForResources();
         return *_instance;
     }
     static void SetInstance(T settings) { _instance = std::make_unique<T>(std::move(settings)); }
-    static void LoadInstanceForResources() // anew
+    static void LoadInstanceForResources() // reloads the table
     {
         _instance = std::make_unique<T>();
         ReadTable(LoadingPath(), *_instance);

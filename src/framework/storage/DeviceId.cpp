@@ -52,7 +52,7 @@ bool DeviceId::InvalidUID(std::string_view uid)
 
 std::string DeviceId::GenerateUID()
 {
-    std::random_device entropy; // not the game's dice: nobody may guess it
+    std::random_device entropy; // not the game's random generator: the id must be unpredictable
     std::uniform_int_distribution<std::size_t> glyph(0, _glyphRange.size() - 1);
     std::string uid(32, ' ');
     std::generate(uid.begin(), uid.end(), [&] { return _glyphRange[glyph(entropy)]; });

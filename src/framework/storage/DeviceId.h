@@ -4,18 +4,18 @@
 
 namespace Vek
 {
-// Names this installation: 32 letters and digits, made once and kept in the preferences. It is the player's only login:
-// never show it, log it or send it.
+// Identifies this installation: 32 letters and digits, created once and stored in the preferences. It is the player's
+// only login, so never show it, log it or send it.
 class DeviceId
 {
 public:
     static std::string Value();
-    // What a game server knows it by. Each learns another one, of which nobody can make the id or that of another
-    // server. The address is the number that datagrams go to: a name could lead to somebody else's machine.
+    // Returns the id for a game server. Each gets a different one, from which neither the device id nor the ids for
+    // other servers can be derived. The address must be numeric: a host name could lead to another machine.
     static std::string For(std::string_view serverAddress);
-    static bool InvalidUID(std::string_view uid); // known not to name one device
+    static bool InvalidUID(std::string_view uid); // true for values that don't identify a single device
     static std::string GenerateUID();
 
-    static inline std::string PlatformUid; // what a platform calls the device, where it has a name for it
+    static inline std::string PlatformUid; // the platform's own id for the device, if it has one
 };
 }

@@ -83,7 +83,7 @@ void LocalStorage::Save()
     if (std::none_of(_params.begin(), _params.end(), [](const ILocalStorageParam* param) { return param->IsDirty(); }))
         return;
     json document = json::object();
-    for (const auto& [key, value] : _loadedValues) // also those that nobody asked for in this run
+    for (const auto& [key, value] : _loadedValues) // including values that weren't used in this run
         document[key] = ToJson(value);
     std::set<std::string> written;
     for (const ILocalStorageParam* param : _params)

@@ -20,16 +20,16 @@ public:
     virtual const std::string& Key() const = 0;
     virtual StoredValue Stored() const = 0;
     virtual void SetStored(const StoredValue& value) = 0;
-    virtual bool IsDirty() const = 0; // set in this run
+    virtual bool IsDirty() const = 0; // changed in this run
 };
 
-// The framework's own named values, all under one name of the preferences. They are read with the first value that is
-// asked for, and written whenever the application leaves the player's eyes or comes back, if one has changed.
+// The framework's own named values, stored under one key of the preferences. They are loaded on first use, and changes
+// are saved whenever the application is paused, resumed or closed, or its window gains or loses focus.
 class LocalStorage : public StaticSingleton<LocalStorage>
 {
 public:
     static constexpr const char* PlayerPrefsKey = "b";
-    static constexpr const char* UnreadableKey = "b_unreadable"; // keeps a text that could not be read
+    static constexpr const char* UnreadableKey = "b_unreadable"; // backup of data that couldn't be read
     LocalStorage();
     void Add(ILocalStorageParam& param);
     void Remove(ILocalStorageParam& param);
@@ -45,7 +45,7 @@ private:
 
 void LogWrongType(const StoredValue& value, std::string_view type);
 
-// One such value: a text, a flag, a whole number or a float.
+// A value in LocalStorage: a string, bool, integer or float.
 template <class T>
 class LocalStorageParam : public ILocalStorageParam
 {

@@ -1,6 +1,6 @@
 #pragma once
-// Calls at every tick, for as long as the handle is kept:
-//   _updateTiming = TimingUpdate([this] { OnUpdate(); });          a member, declared last of what the handler uses
+// Handles that call a function at every tick until they are destroyed:
+//   _updateTiming = TimingUpdate([this] { OnUpdate(); });          a member, declared after what the handler uses
 //   _retry = TimingHandleAfterDelay([this] { Launch(); }, 3);      once, after three seconds of game time
 #include <functional>
 #include <memory>
@@ -10,20 +10,20 @@ namespace Vek
 enum class TickType
 {
     Frame,       // every frame
-    PhysicsStep, // every physics step, none or several in a frame
-    LateFrame    // after the frame's other work
+    PhysicsStep, // every physics step: none, one or several per frame
+    LateFrame    // after everything else in the frame
 };
 
 class Timing
 {
 public:
     using Handler = std::function<void()>;
-    // Ends the calls from the next tick on. Destroying the handle ends them at once.
+    // Stops the calls from the next tick on. Destroying the handle stops them at once.
     void Stop();
     bool IsRunning() const { return _registration && !_registration->stopped; }
 
 protected:
-    struct Registration // shared with the scheduler
+    struct Registration // shared with TimingManager
     {
         Handler TimingHandler;
         bool stopped = false, dropped = false;
@@ -63,6 +63,6 @@ class TimingHandleAfterDelay : public Timing
 {
 public:
     TimingHandleAfterDelay() = default;
-    TimingHandleAfterDelay(Handler callback, float seconds); // scaled: stands still while the game does
+    TimingHandleAfterDelay(Handler callback, float seconds); // game time: stops while the game is paused
 };
 }

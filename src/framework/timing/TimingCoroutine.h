@@ -1,8 +1,8 @@
 #pragma once
-// Sequences that run over many ticks, whatever happens to the scenes:
+// Coroutines that run over many ticks, independent of scenes:
 //   Enumerator ConnectionManager::Connect() { while (_stage != None) { ...; co_yield YieldNextTick(); } }
 //   _connecting = TimingManager::Instance().StartCoroutine(Connect());
-// Locals live over waits: a routine of an object that may end first is completed in that object's destructor.
+// An object that may be destroyed before its coroutine ends must complete the coroutine in its destructor.
 #include "framework/timing/Timing.h"
 
 #include <coroutine>
@@ -13,7 +13,7 @@
 
 namespace Vek
 {
-class IYieldInstruction // what a routine waits for
+class IYieldInstruction // what a coroutine waits for
 {
 public:
     virtual void Tick(TickType) {}
@@ -25,13 +25,13 @@ protected:
 
 struct TimingRoutine;
 
-// What such a function returns: it runs once it is given to TimingManager::StartCoroutine.
+// Return type of coroutines. They don't run until they are passed to TimingManager::StartCoroutine.
 class [[nodiscard("a routine runs by TimingManager::StartCoroutine")]] Enumerator
 {
 public:
     struct promise_type
     {
-        IYieldInstruction* _lastYieldClass = nullptr; // lives in the routine's own frame
+        IYieldInstruction* _lastYieldClass = nullptr; // stored in the coroutine's own frame
         std::exception_ptr error;
 
         Enumerator get_return_object();
@@ -52,21 +52,21 @@ private:
     std::shared_ptr<TimingRoutine> _routine;
 };
 
-struct TimingRoutine // shared by the scheduler and the handles
+struct TimingRoutine // shared by TimingManager and the handles
 {
     std::coroutine_handle<Enumerator::promise_type> frame;
     bool completed = false;
     ~TimingRoutine() { Free(); }
-    void Step(TickType type); // throws what the routine throws
+    void Step(TickType type); // throws what the coroutine throws
     void Free();
 };
 
-// A routine that was started: plain to copy; an empty one counts as completed.
+// Handle to a started coroutine. It can be copied. An empty one counts as completed.
 class TimingCoroutine
 {
 public:
     bool IsCompleted() const { return !_routine || _routine->completed; }
-    void Complete() // ends it: never stepped again, also when called from inside it
+    void Complete() // stops it for good; may be called from inside the coroutine
     {
         if (_routine)
             _routine->completed = true;

@@ -7,7 +7,7 @@
 
 namespace Vek
 {
-// All that live: one that was made before the online game registered its own goes on serving its handlers.
+// All existing managers. One that was created before the online game registered its own still serves its handlers.
 static std::vector<TimingManager*>& Managers()
 {
     static auto& managers = *new std::vector<TimingManager*>;
@@ -47,7 +47,7 @@ void TimingManager::OnTick(TickType type)
                                                     : _onLateUpdate;
     std::erase_if(timings, [](const auto& timing) { return timing->stopped; });
 
-    const std::size_t count = timings.size(); // handlers that are added meanwhile wait for the next tick
+    const std::size_t count = timings.size(); // handlers that are added during the loop wait for the next tick
     for (std::size_t i = 0; i < count; ++i)
     {
         Timing::Registration& timing = *timings[i];
@@ -81,7 +81,7 @@ void TimingManager::UpdateCoroutines(TickType type)
     std::size_t count = _activeCoroutines.size();
     for (std::size_t i = 0; i < count;)
     {
-        const auto routine = _activeCoroutines[i]; // a step may start others
+        const auto routine = _activeCoroutines[i]; // a step may start other coroutines
         if (routine->completed)
         {
             ListExtensions::FastRemoveAtIndex(_activeCoroutines, i);
@@ -101,7 +101,7 @@ void TimingManager::UpdateCoroutines(TickType type)
     }
 }
 
-// ---------------------------------------------------------------------------------------------- routines
+// ---------------------------------------------------------------------------------------------- coroutines
 Enumerator Enumerator::promise_type::get_return_object()
 {
     Enumerator made;
@@ -147,7 +147,7 @@ Timing::~Timing()
 
 Timing& Timing::operator=(Timing&& other)
 {
-    const Timing old(std::move(*this)); // ends its own calls
+    const Timing old(std::move(*this)); // stops the previous calls
     _registration = std::move(other._registration);
     return *this;
 }

@@ -7,25 +7,24 @@
 
 namespace Vek
 {
-// The framework's scheduler. Every tick first calls the handlers of its type, then steps all routines.
+// The framework's scheduler. Each tick first calls the handlers of its type, then continues all coroutines.
 class TimingManager : public BaseManager<TimingManager>
 {
 public:
     TimingManager();
     ~TimingManager() override;
 
-    // Each handle does so itself when it is made.
+    // Called by the constructors of the handles.
     void AddFrameTiming(const Timing& t) { _onUpdate.push_back(t._registration); }
     void AddFixedTiming(const Timing& t) { _onFixedUpdate.push_back(t._registration); }
     void AddAfterFrameTiming(const Timing& t) { _onLateUpdate.push_back(t._registration); }
 
-    // The first step runs at the next routine pass: later in this tick when called from a handler.
+    // The coroutine starts when coroutines run next. If a handler calls this, that is later in the same tick.
     TimingCoroutine StartCoroutine(Enumerator routine);
-    void StopCoroutine(const TimingCoroutine& routine); // before the next pass; one that does not run is ignored
-    static float DeltaTime() { return _deltaTime; }     // of the tick that runs just now, in scaled seconds
+    void StopCoroutine(const TimingCoroutine& routine); // before its next step; ignored if it isn't running
+    static float DeltaTime() { return _deltaTime; }     // of the current tick, in seconds of game time
 
-    // Whoever runs the main loop calls this: the game's frame loop, a server's, a test.
-    // In a frame: the physics steps, the frame, the late frame.
+    // Called by the main loop of the game, a server or a test. Order in a frame: physics steps, frame, late frame.
     static void Tick(TickType type, float deltaTime);
 
 private:
@@ -33,12 +32,12 @@ private:
     void UpdateCoroutines(TickType type);
 
     std::vector<std::shared_ptr<Timing::Registration>> _onUpdate, _onLateUpdate, _onFixedUpdate;
-    std::vector<std::shared_ptr<TimingRoutine>> _activeCoroutines; // in no order
+    std::vector<std::shared_ptr<TimingRoutine>> _activeCoroutines; // unordered
     std::vector<std::shared_ptr<TimingRoutine>> _coroutinesToStop;
     static inline float _deltaTime = 0;
 };
 
-// Launched by the main loop, at once when it happens.
+// Launched by the main loop as soon as it happens.
 class ApplicationEvent : public Event
 {
 public:

@@ -2,7 +2,7 @@
 
 namespace Vek
 {
-static std::int64_t Milliseconds(float seconds) // toward zero; the longest waits count as endless
+static std::int64_t Milliseconds(float seconds) // rounds towards zero; huge values become INT64_MAX
 {
     const float milliseconds = seconds * 1000;
     return milliseconds < 9e18f ? std::int64_t(milliseconds) : INT64_MAX;

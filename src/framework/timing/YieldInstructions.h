@@ -1,5 +1,5 @@
 #pragma once
-// What a routine may wait for: co_yield YieldWaitForSeconds(2);
+// What a coroutine can wait for: co_yield YieldWaitForSeconds(2);
 #include "framework/core/Task.h"
 #include "framework/core/TimeInfo.h"
 #include "framework/timing/TimingCoroutine.h"
@@ -8,13 +8,13 @@
 
 namespace Vek
 {
-class YieldNextTick : public IYieldInstruction // of any type: up to three times a frame, and more with several steps
+class YieldNextTick : public IYieldInstruction // next tick of any type; each frame has several
 {
 public:
     bool IsFinished() const override { return true; }
 };
 
-class YieldWaitForMilliseconds : public IYieldInstruction // real time, whatever the game's own does
+class YieldWaitForMilliseconds : public IYieldInstruction // real time, independent of game time
 {
 public:
     explicit YieldWaitForMilliseconds(std::int64_t milliseconds) : _milliseconds(milliseconds) {}
@@ -24,14 +24,14 @@ private:
     std::int64_t _start = TimeInfo::RealMicroseconds(), _milliseconds;
 };
 
-class YieldWaitForSeconds : public YieldWaitForMilliseconds // real time too
+class YieldWaitForSeconds : public YieldWaitForMilliseconds // also real time
 {
 public:
     explicit YieldWaitForSeconds(float seconds);
 };
 
 template <TickType awaited>
-class YieldWaitForTick : public IYieldInstruction // what follows it runs inside such a tick
+class YieldWaitForTick : public IYieldInstruction // the coroutine continues during that tick
 {
 public:
     void Tick(TickType type) override { _isFinished = _isFinished || type == awaited; }
@@ -45,7 +45,7 @@ using YieldWaitForUpdate = YieldWaitForTick<TickType::Frame>;
 using YieldWaitForFixedUpdate = YieldWaitForTick<TickType::PhysicsStep>;
 using YieldWaitForEndOfFrame = YieldWaitForTick<TickType::LateFrame>;
 
-// Launches the task and waits for its end:  YieldWaitForTask wait(task); co_yield wait; if (wait.IsTaskFailed()) ...
+// Launches the task and waits until it ends:  YieldWaitForTask wait(task); co_yield wait; if (wait.IsTaskFailed()) ...
 class YieldWaitForTask : public IYieldInstruction
 {
 public:

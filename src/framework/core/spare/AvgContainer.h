@@ -3,8 +3,8 @@
 
 namespace Vek
 {
-// A running average without the extremes: once it holds `minSamples`, only that many in the middle count.
-// At `recalcSamplesAt` samples the outer ones are forgotten.
+// Running average without outliers. Once there are `minSamples`, only that many in the middle count. At
+// `recalcSamplesAt` samples, the outer ones are deleted.
 class AvgContainer
 {
 public:
@@ -18,7 +18,7 @@ public:
 
 private:
     double _avgValue = 0;
-    std::vector<double> _samples; // ascending
+    std::vector<double> _samples; // sorted, smallest first
     int _minSamplesAmount, _recalcSamplesAtAmount;
 };
 }

@@ -3,20 +3,20 @@
 
 namespace Vek
 {
-// A ring of objects that are made once and used in turn.
+// Ring of objects that are created once and used in turn.
 template <class T>
 class CyclicContainer
 {
 public:
     explicit CyclicContainer(int size) : _items(std::size_t(size)) {}
-    T& Next() // steps on
+    T& Next()
     {
         _currentIndex = (_currentIndex + 1) % Size();
         return Current();
     }
     T& Current() { return (*this)[0]; }
     T& Previous() { return (*this)[1]; }
-    T& operator[](int back) // that many steps back, below the size
+    T& operator[](int back) // number of steps back, less than the size
     {
         const int index = _currentIndex - back;
         return _items[std::size_t(index < 0 ? index + Size() : index)];

@@ -3,7 +3,7 @@
 
 #include <cmath>
 
-// Plane geometry with x right and y up: angles count counter-clockwise, unlike the game's yaw.
+// 2D geometry with x to the right and y up. Angles are counter-clockwise, unlike the game's yaw.
 namespace Vek::Vector2Extention
 {
 inline constexpr float Small = 1e-5f;
@@ -36,7 +36,7 @@ inline float Length(Vector2 v)
 {
     return std::sqrt(LengthSquared(v));
 }
-inline float NormalizeF(Vector2 v) // the length, or 0 when it is too small to divide by
+inline float NormalizeF(Vector2 v) // length, or 0 if it is too small to divide by
 {
     const float length = Length(v);
     return length < Small ? 0 : length;
@@ -54,7 +54,7 @@ inline float DistanceSquared(Vector2 a, Vector2 b)
 {
     return LengthSquared(a - b);
 }
-inline Vector2 Projection(Vector2 a, Vector2 b) // of a onto b's direction
+inline Vector2 Projection(Vector2 a, Vector2 b) // projects a onto b
 {
     return Length(b) <= Small ? a : b * (Dot(a, b) / LengthSquared(b));
 }

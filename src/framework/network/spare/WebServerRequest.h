@@ -4,18 +4,18 @@
 
 namespace Vek::Client
 {
-// One request to some other web server, with a callback for each outcome. For one use:
-// make_shared, set the callbacks, send.
+// A request to another web server, with a callback for each result. It can be used once: create it with make_shared,
+// set the callbacks, and send it.
 class WebServerRequest : public std::enable_shared_from_this<WebServerRequest>
 {
 public:
     std::function<void(const std::string& report)> ErrorHandler;
     std::function<void(const std::string& result)> OnComplete;
-    std::function<void()> OnFail, OnExit; // OnExit comes last, whatever happened
+    std::function<void()> OnFail, OnExit; // OnExit is always called, after the others
     std::shared_ptr<IEncryptor> Encryptor;
 
     explicit WebServerRequest(std::shared_ptr<IWebClient> client) : _webClient(std::move(client)) {}
-    void SendGet(const std::string& url, const std::string& resultPath); // a member of the reply; empty: no result
+    void SendGet(const std::string& url, const std::string& resultPath); // member of the reply; empty: no result
     void SendPost(const std::string& url, const std::string& json, const std::string& resultPath);
 
 private:

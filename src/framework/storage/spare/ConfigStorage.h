@@ -1,7 +1,7 @@
 #pragma once
-// Configurations by id, or as a list, from JSON:
+// Configurations from JSON, by id or as a list:
 //   {"ConfigVersion": 3, "DefaultConfigId": "city", "Configs": {"city": {...}, "desert": {...}}}
-// A config is whatever the JSON library can read and write. Include this in sources only.
+// A config can be of any type that the JSON library can convert. Include this in source files only.
 #include "framework/core/Log.h"
 
 #include <map>
@@ -41,7 +41,7 @@ class IConfigStorage
 {
 public:
     virtual ~IConfigStorage() = default;
-    virtual void InitConfigs(const std::string& text) = 0; // what cannot be read is logged, and changes nothing
+    virtual void InitConfigs(const std::string& text) = 0; // invalid text is logged and changes nothing
     virtual std::int32_t ConfigVersion() const = 0;
 };
 
@@ -83,7 +83,7 @@ private:
     }
 };
 
-// The same for several threads, without Replace.
+// Thread-safe version of DictionaryConfigStorage, without Replace.
 template <class Id, class Config>
 class SyncDictionaryConfigStorage : public IConfigStorage
 {

@@ -92,7 +92,7 @@ void AuthTask::OnFail()
     SubscribableTask::OnFail();
 }
 
-// What is still on its way belongs to an attempt that is over.
+// Cancels what is still pending, because the attempt is over.
 void AuthTask::Destroy()
 {
     if (const auto wait = std::exchange(_wait, nullptr); wait && wait->CurrentState() == State::Active)

@@ -11,20 +11,20 @@ enum class AuthState
     FullyValid
 };
 
-class AuthEvent : public Vek::Event // launched at each change
+class AuthEvent : public Vek::Event // launched when the state changes
 {
 public:
     Client::AuthState AuthState;
     explicit AuthEvent(Client::AuthState state) : AuthState(state) {}
 };
 
-// Who this player is on the game server.
+// The player's login state and id on the game server.
 class AuthManager : public Vek::BaseManager<AuthManager>
 {
 public:
     AuthManager();
-    int UserId = 0;                 // the server's; -1 while it isn't known
-    std::string PlayerName() const; // of the profile
+    int UserId = 0;                 // assigned by the server; -1 while unknown
+    std::string PlayerName() const; // from the profile
     Client::AuthState AuthState() const { return _authState; }
     bool AuthValid() const { return _authState == Client::AuthState::FullyValid; }
     void OnAuthStarted();
@@ -38,7 +38,7 @@ private:
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
 };
 
-// One attempt to log in, by what this server knows the device by.
+// One login attempt, with the id that DeviceId::For returns for this game server.
 class AuthTask : public Vek::SubscribableTask<AuthTask>
 {
 public:

@@ -10,7 +10,7 @@ namespace Dromvex::Client
 {
 using Vek::Client::NetworkEngine;
 
-static constexpr double BetweenRequests = 1; // s: a server that refuses at once isn't asked at each tick
+static constexpr double BetweenRequests = 1; // seconds; avoids a request per tick if the server refuses at once
 
 ClientSettingsRequest::ClientSettingsRequest()
 {
@@ -26,7 +26,7 @@ ConnectionManager::ConnectionManager()
 
 void ConnectionManager::StartConnection(std::function<void()> onConnectionProcessFinished)
 {
-    if (_isStarting) // closing the old connection told somebody, who wants a new one
+    if (_isStarting) // called by a subscriber while the old connection was being closed
         return;
     _isStarting = true;
     _onConnectionProcessFinished = std::move(onConnectionProcessFinished);
@@ -71,7 +71,7 @@ Vek::Enumerator ConnectionManager::Connect()
         finished();
 }
 
-// An answer may come at once: then the next stage follows in the same step.
+// A response can arrive immediately. The next stage then follows in the same step.
 void ConnectionManager::Step()
 {
     NetworkEngine& engine = NetworkEngine::Instance();
@@ -96,7 +96,7 @@ void ConnectionManager::Step()
     {
         _stage = Stage::Authenticating;
         if (_login && _login->CurrentState() == Vek::Task::State::Active)
-            _login->Destroy(); // of the connection before: its patience would end in the middle of this one
+            _login->Destroy(); // from the previous connection; its timeout would end this login
         _login = std::make_shared<AuthTask>();
         _login->Launch();
     }
@@ -131,7 +131,7 @@ void ConnectionManager::OnConfig(bool success, ClientSettingsResponse& response)
     }
     else if (!settings.Offline)
     {
-        LogWarning("ConnectionManager config request failed"); // nobody is at fault who has no network
+        LogWarning("ConnectionManager config request failed"); // not an error: the player may be offline
         _trouble = Silent;
         _stage = Stage::StartReceiveConfig;
     }

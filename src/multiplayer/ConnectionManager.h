@@ -9,8 +9,8 @@ struct ClientSettingsRequest : Vek::Network::MasterServer::INetworkRequest // to
     ClientSettingsRequest();
 };
 
-// From nothing to a place on a game server: asks the master server where to play, takes the nearest, logs in. Whatever
-// fails, it begins again, until it is there or somebody stops it.
+// Connects to a game server: gets the server list from the master server, chooses the nearest one, connects and logs
+// in. After any failure it starts over, until it succeeds or is stopped.
 class ConnectionManager : public Vek::BaseManager<ConnectionManager>
 {
 public:
@@ -21,7 +21,7 @@ public:
         StartReceiveConfig,
         ReceivingConfig,
         StartUpdateConfig,
-        UpdatingConfig, // never entered
+        UpdatingConfig, // unused
         StartChooseServer,
         ChoosingServer,
         StartConnectGameServer,
@@ -35,11 +35,11 @@ public:
     void StopActiveConnectingProcess();
     bool IsConnectedProperly() const;
     Stage ConnectingStage() const { return _stage; }
-    // What keeps him from playing, as the end of a text's key: ID_mp_...
+    // What keeps the player offline, as the end of a text key: ID_mp_...
     std::string_view Trouble() const { return _trouble; }
     const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
 
-    // The master says nothing; it knows of no game server; it does, and none lets this game in, or not this version.
+    // Values of Trouble(): no master server; no game servers listed; none accepts this client; another version.
     static constexpr std::string_view Silent = "silent", NoServer = "no_server", NoWay = "no_way",
                                       OtherVersion = "version";
 
@@ -56,13 +56,13 @@ private:
 
     Stage _stage = Stage::None;
     std::string_view _trouble = Silent;
-    int _attempt = 0; // answers to an earlier one come too late
+    int _attempt = 0; // responses to earlier attempts are ignored
     bool _isStarting = false;
-    double _nextRequest = 0; // s of real time
+    double _nextRequest = 0; // seconds of real time
     std::function<void()> _onConnectionProcessFinished;
     Vek::TimingCoroutine _connectingCourutine;
-    std::shared_ptr<AuthTask> _login;                                                 // the last one
-    std::optional<std::vector<ClientSettingsResponse::Server>> _masterServerResponse; // the game servers
+    std::shared_ptr<AuthTask> _login;
+    std::optional<std::vector<ClientSettingsResponse::Server>> _masterServerResponse;
     ConnectionConfig _actualGameServerConnectionConfig;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
     Vek::EventObserver<AuthEvent> _onAuth;

@@ -33,7 +33,7 @@ void GameServerPingTask::Activate()
 
 void GameServerPingTask::OnStatus(NetworkStatusCode code)
 {
-    if (code != NetworkStatusCode::Connect) // it may not answer for ever: it just isn't chosen
+    if (code != NetworkStatusCode::Connect) // a server that never responds just isn't chosen
         return;
     PingResult = Vek::TimeInfo::RealSeconds() - _startMeasurementTime;
     PingCompleted = true;
@@ -83,7 +83,7 @@ void GameServerChooserManager::GetSuitableServerConfig(Callback callback)
     _pingHandler.PingServers(_remoteServerList, choose);
 }
 
-// ---------------------------------------------------------------------------------------------------- all at once
+// -------------------------------------------------------------------------------------------- pinging all servers
 GameServerPingHandlerItem::GameServerPingHandlerItem(const ClientSettingsResponse::Server& server)
     : Model(server), Task(std::make_shared<GameServerPingTask>(server))
 {
@@ -94,7 +94,7 @@ void GameServerPingHandlerItem::Stop()
 {
     Task->ClearPeer();
     if (!Completed())
-        Task->Destroy(); // it would wait for ever
+        Task->Destroy(); // otherwise it would wait forever
 }
 
 void GameServerPingHandler::PingServers(std::vector<ClientSettingsResponse::Server> list, Callback callback)

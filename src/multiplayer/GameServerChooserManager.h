@@ -8,7 +8,7 @@ namespace Dromvex::Client
 {
 using Vek::Client::ConnectionConfig;
 
-// What the master server tells.
+// Response of the master server.
 struct ClientSettingsResponse : Vek::Network::MasterServer::IResponseData
 {
     struct Server
@@ -17,11 +17,11 @@ struct ClientSettingsResponse : Vek::Network::MasterServer::IResponseData
         int PortUdp = 0;
     };
     std::vector<Server> GameServers;
-    int Protocol = 0; // the version of its game
+    int Protocol = 0; // Network::Version of the game servers
     void Read(const nlohmann::json& data) override;
 };
 
-// Connects to a server for a moment, to see how long it takes.
+// Connects to a game server briefly to measure its ping.
 class GameServerPingTask : public Vek::SubscribableTask<GameServerPingTask>
 {
 public:
@@ -29,7 +29,7 @@ public:
     ~GameServerPingTask() override { ClearPeer(); }
     const ClientSettingsResponse::Server Model;
     bool PingCompleted = false;
-    double PingResult = -1; // seconds
+    double PingResult = -1; // seconds, -1 until measured
     void Activate() override;
     void ClearPeer();
 
@@ -39,7 +39,7 @@ private:
     double _startMeasurementTime = 0;
 };
 
-class GameServerPingHandlerItem // one server, while all are measured
+class GameServerPingHandlerItem // a server that is being measured
 {
 public:
     explicit GameServerPingHandlerItem(const ClientSettingsResponse::Server& server);
@@ -49,11 +49,11 @@ public:
     void Stop();
 };
 
-// Measures all servers at once.
+// Measures the ping of all servers in parallel.
 class GameServerPingHandler
 {
 public:
-    using Callback = std::function<void(const ClientSettingsResponse::Server* best)>; // none when nobody answers
+    using Callback = std::function<void(const ClientSettingsResponse::Server* best)>; // null if no server responds
     static constexpr float PING_MAX_TIMEOUT = 10, PINT_MIN_COMPARE = 1;               // seconds
     void PingServers(std::vector<ClientSettingsResponse::Server> list, Callback callback);
     void Stop() { _pinging.Complete(); }
@@ -64,17 +64,17 @@ private:
     Vek::TimingCoroutine _pinging;
 };
 
-// Finds the server that answers first.
+// Chooses the game server with the lowest ping.
 class GameServerChooserManager : public Vek::BaseManager<GameServerChooserManager>
 {
 public:
     using Callback = std::function<void(bool isFound, const ConnectionConfig& server)>;
 
     void SetupRemoteServerList(std::vector<ClientSettingsResponse::Server> list);
-    void GetSuitableServerConfig(Callback callback); // gives up a search that still runs
+    void GetSuitableServerConfig(Callback callback); // cancels a search that is still running
     void StopSearch() { _pingHandler.Stop(); }
-    ClientSettingsResponse::Server ChoosedServerConfigModel;            // the last one
-    std::string SuitableServerIP() { return _choosedServerIp.Value(); } // preferred, when it is listed
+    ClientSettingsResponse::Server ChoosedServerConfigModel;
+    std::string SuitableServerIP() { return _choosedServerIp.Value(); } // chosen without measuring if it is listed
     void SetupSuitableServerIP(std::string address) { _choosedServerIp.SetValue(std::move(address)); }
     static ConnectionConfig CreateConnectionConfig(const ClientSettingsResponse::Server& server);
 

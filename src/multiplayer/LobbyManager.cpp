@@ -33,7 +33,7 @@ bool MatchMakerManager::AboutToBegin() const
 void MatchMakerManager::ResetModel()
 {
     _model.reset();
-    _timeOfBattleStart = 0; // who leaves in the last second sees the way back at once
+    _timeOfBattleStart = 0; // players who leave in the last second get back to the lobby at once
     MatchMakerEvent().Launch();
 }
 
@@ -42,7 +42,7 @@ LobbyManager::LobbyManager()
     _onStatus.Subscribe({this, &LobbyManager::OnNetworkStatus});
 }
 
-// The answer will never come, and what the next server tells is news.
+// The response to ReturnToLobby will never arrive, and messages from the next server aren't outdated.
 void LobbyManager::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
 {
     if (event.Status == Vek::Client::NetworkEngine::Status::Disconnected && IsLeaving())

@@ -6,7 +6,7 @@
 
 namespace Dromvex::Client
 {
-// The groups in which players gather for a round, and the requests that lead into them.
+// Launched when the state of the matchmaking group has changed.
 class MatchMakerEvent : public Vek::Event
 {
 public:
@@ -17,23 +17,24 @@ public:
     EventType Type = EventType::StateUpdated;
 };
 
+// The matchmaking group that the player is in.
 class MatchMakerManager : public Vek::BaseManager<MatchMakerManager>
 {
 public:
     MatchMakerManager();
-    const std::optional<MatchMakerModel>& Model() const { return _model; } // as the server told it last
+    const std::optional<MatchMakerModel>& Model() const { return _model; } // latest state from the server
     bool ActiveMatchMaker() const { return _model && _model->TotalPlayersCount() > 0; }
-    bool AboutToBegin() const; // the round is on its way, and the group is gone already
+    bool AboutToBegin() const; // the group has closed, and the round is about to start
     void ResetModel();
 
 private:
     void OnNetworkEvent(Vek::Client::NetworkEventReceived& received);
     std::optional<MatchMakerModel> _model;
-    double _timeOfBattleStart = 0; // s of real time
+    double _timeOfBattleStart = 0; // seconds of real time
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;
 };
 
-// Sends a request; done when the server agrees. T is the task's own class.
+// Sends a request, and completes when the server accepts it. T is the derived class.
 template <class T>
 class LobbyTask : public Vek::SubscribableTask<T>
 {
@@ -88,7 +89,7 @@ class VoteMapTask : public LobbyTask<VoteMapTask>
 {
 public:
     using VoteType = Network::VoteMapRequest::VoteType;
-    VoteMapTask(VoteType type, int value) : _type(type), _value(value) {} // a map's id, or the number of a length
+    VoteMapTask(VoteType type, int value) : _type(type), _value(value) {} // map id, or index of the duration
 
 private:
     std::shared_ptr<Vek::Client::INetworkRequest> Request() const override;
@@ -119,13 +120,13 @@ class LobbyManager : public Vek::BaseManager<LobbyManager>
 public:
     LobbyManager();
     void ResetContextModels();
-    void ReturnToLobby(); // out of a group or a room
-    // The server hasn't answered yet: what it tells of groups and rooms is of before.
+    void ReturnToLobby(); // leaves the group or the room
+    // True until the server confirms it. What it sends about groups and rooms is outdated until then.
     bool IsLeaving() const { return _leave && _leave->CurrentState() == Vek::Task::State::Active; }
 
 private:
     void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
-    std::shared_ptr<ReturnToLobbyTask> _leave; // the last one
+    std::shared_ptr<ReturnToLobbyTask> _leave;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _onStatus;
 };
 }

@@ -6,7 +6,7 @@ namespace Dromvex::Client
 {
 std::string MasterAt(const std::string& typed)
 {
-    // What a chat or a sentence adds; its own quotes, dashes and invisible blanks take two or three bytes.
+    // Quotes, dashes and invisible spaces from a chat or a sentence. Typographic ones take two or three bytes.
     static const std::regex added("[\\s\"'`*<>()]|\xC2.|\xE2\x80.|\xE2\x81.");
     static const std::regex form(R"((?:.*?(https?)[:/]+)?(\[.*\]|[^:/?#]*[^:/?#.,;!])(:\d+)?([/?#].*?)?[:/?.,;!]*)",
                                  std::regex::icase);
@@ -15,16 +15,16 @@ std::string MasterAt(const std::string& typed)
     if (!std::regex_match(text, parts, form))
         return "http://" + text;
     const std::string host = parts[2], port = parts[3], path = parts[4];
-    // What has no name proves itself to nobody: there runs ./serve, without a web proxy.
+    // An IP address has no certificate. It belongs to ./serve without a web proxy, which only speaks HTTP.
     if (parts.length(1) == 5 && host.find_first_not_of("0123456789.") != std::string::npos)
         return "https://" + host + port + path;
-    const bool isGames = port.empty() || port == ":5055"; // whoever opens both in his router may tell the wrong one
+    const bool isGames = port.empty() || port == ":5055"; // the game server's; players may confuse the two ports
     return "http://" + (host == "0.0.0.0" ? "127.0.0.1" : host) + (isGames ? ":8055" : port) + path;
 }
 
 std::string PlaceOf(const std::string& master)
 {
-    constexpr std::size_t scheme = 7; // "http://"; that of a web proxy is told, too
+    constexpr std::size_t scheme = 7; // length of "http://"; "https://" stays
     const std::size_t from = master.starts_with("http://") ? scheme : 0;
     return master.substr(from, master.find('/', scheme + 1) - from);
 }

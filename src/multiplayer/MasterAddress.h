@@ -3,9 +3,9 @@
 
 namespace Dromvex::Client
 {
-// What a player types behind --server, or copies from a chat, as the address of a request. "„192.168.1.5:8055“." has
-// the quotes and the full stop of its sentence.
+// Returns the URL of the master server for an address that the player typed after --server or copied from a chat.
+// Quotes and punctuation around it are ignored, as in "„192.168.1.5:8055“."
 std::string MasterAt(const std::string& typed);
 
-std::string PlaceOf(const std::string& master); // "192.168.1.5:8055"
+std::string PlaceOf(const std::string& master); // for example "192.168.1.5:8055"
 }

@@ -21,8 +21,8 @@ void EndForAll(GameMissionController& round)
     round.EndGameLocaly();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the ball
-static FootBallItem* Ball(GameMissionController& round) // none in other modes
+// ---------------------------------------------------------------------------------------------------------------- ball
+static FootBallItem* Ball(GameMissionController& round) // null in other modes
 {
     return dynamic_cast<FootBallMissionController*>(&round) ? FootBallItem::instance.Get() : nullptr;
 }
@@ -57,8 +57,8 @@ void HandleFootballCatch(GameMissionController& round, const FootballCatchParam&
         ball->PickUp(*driver, /*isFromNet*/ true);
 }
 
-// -------------------------------------------------------------------------------------------------------- the treasure
-static TreasureHuntGameController* Hunt(GameMissionController& round) // none in other modes
+// ------------------------------------------------------------------------------------------------------------ treasure
+static TreasureHuntGameController* Hunt(GameMissionController& round) // null in other modes
 {
     auto* const hunt = dynamic_cast<TreasureHuntGameController*>(&round);
     return hunt && hunt->treasure ? hunt : nullptr;
@@ -73,7 +73,7 @@ void HandleHuntingEndGame(GameMissionController& round)
 void HandleHuntingSpawn(GameMissionController& round, const HuntingSpawnParam& action)
 {
     TreasureHuntGameController* const hunt = Hunt(round);
-    if (!hunt || !hunt->FallsAt(PointOf(action))) // nobody could get there; who decides next lets another one fall
+    if (!hunt || !hunt->FallsAt(PointOf(action))) // unreachable; the next master will drop another one
         return;
     hunt->treasure->Drop(PointOf(action), /*isWithDelay*/ true);
     hunt->treasure->respauntID = action.RespawnId.Value();

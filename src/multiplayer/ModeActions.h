@@ -3,10 +3,10 @@
 
 class GameMissionController;
 
-void EndForAll(GameMissionController& round); // the server has said so: what it has told counts
+void EndForAll(GameMissionController& round); // ends the round with the kills and deaths that the server has reported
 
-// What another game decided about the ball, or a treasure. A round of another mode has none: nothing happens there, nor
-// when a number names nobody.
+// Apply what another client decided about the ball or the treasure. They do nothing in other modes, or if an index is
+// invalid.
 void HandleFootballGoal(GameMissionController& round, const Dromvex::Network::FootballGoalParam& action);
 void HandleFootballKickExplosion(GameMissionController& round,
                                  const Dromvex::Network::FootballKickExplosionParam& action);

@@ -4,7 +4,7 @@
 
 namespace Dromvex::Client
 {
-// Makes the managers of online play, once, before anybody asks for one.
+// Creates the managers for online play, once, before their first use.
 class MultiplayerApplication : public Vek::StaticSingleton<MultiplayerApplication>
 {
 public:
@@ -12,7 +12,7 @@ public:
 };
 }
 
-class SceneContext : public Component // in the first scenes that need them
+class SceneContext : public Component // creates MultiplayerApplication; used in the first scenes that need it
 {
     void OnCreated() override;
 };

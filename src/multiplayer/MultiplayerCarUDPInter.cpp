@@ -15,21 +15,21 @@ namespace
 {
 constexpr int FramesPerSecondSend = 30;
 constexpr float SendPeriod = 1.f / FramesPerSecondSend;    // seconds
-constexpr float extrapolationExtraTime = 0.1f;             // s: copies aim a little into the future
-constexpr float Trust = 0.9f;                              // of a state's age: more cars are stopped than sped up
-constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f; // s that a car is taken to go on so
-constexpr float FastestBend = 2.5f;                        // rad/s: beyond, it spins, and slides straight on
-constexpr float MostSpeeding = 25;                         // m/s²: beyond, something hit it
-constexpr float Stale = 0.25f;                             // s: then it drives on by its last inputs
-constexpr float CorrectionGain = 8, CorrectionRise = 8;    // of an error in place, a second; and for each metre
-constexpr float CorrectionMax = 28;                        // m/s: half a metre in a frame would be seen as a jump
-constexpr float CorrectionNear = 16, Near = 5;             // m/s; m: it may ram the own car no harder for being late
-constexpr float Smooth = 0.5f;                             // share of the missing speed that a step adds
-constexpr float HoldTouching = 0.95f;                      // of the fading: it follows softly
-constexpr float Knock = 4;                                 // m/s in a step: something stood in its way
-constexpr double KnockLasts = 400;                         // ms: by then, news of it have come
-constexpr float crossPlaneTImeMax = 0.2f;                  // s that a wall counts
-constexpr float SnapDistance = 15;                         // metres
+constexpr float extrapolationExtraTime = 0.1f;             // seconds; copies aim slightly into the future
+constexpr float Trust = 0.9f;                              // share of a state's age; more cars slow down than speed up
+constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f; // seconds for which turning and acceleration continue
+constexpr float FastestBend = 2.5f;                        // rad/s; a car turning faster spins and slides straight on
+constexpr float MostSpeeding = 25;                         // m/s²; higher values come from a collision
+constexpr float Stale = 0.25f;                             // seconds; then the copy drives on with its last inputs
+constexpr float CorrectionGain = 8, CorrectionRise = 8;    // speed per metre of error (1/s), and its rise per metre
+constexpr float CorrectionMax = 28;                        // m/s; half a metre per frame would look like a jump
+constexpr float CorrectionNear = 16, Near = 5;             // m/s; m: late copies don't ram the player's car harder
+constexpr float Smooth = 0.5f;                             // share of the speed difference that a step corrects
+constexpr float HoldTouching = 0.95f;                      // share of DropSyncTimeMax, so that the copy follows softly
+constexpr float Knock = 4;                                 // m/s of change in one step: the copy hit something
+constexpr double KnockLasts = 400;                         // ms until states that include the knock have arrived
+constexpr float crossPlaneTImeMax = 0.2f;                  // seconds for which a wall has an effect
+constexpr float SnapDistance = 15;                         // metres; teleport beyond this
 }
 
 void MultiplayerCarUDPInter::OnEnabled()
@@ -64,7 +64,7 @@ void MultiplayerCarUDPInter::OnFrame()
         lastUpdateTime = SendPeriod;
         isCarWasMovedOutside = true;
     }
-    const bool isHeard = OnlineRound::Now(); // not once the line is gone, while the results are read
+    const bool isHeard = OnlineRound::Now(); // false once the connection is lost, while the results are shown
     if (isHeard && currentState() == NetState::Master && IsNeedToSendUpdatePosition())
         SendInfo();
 }
@@ -147,7 +147,7 @@ void MultiplayerCarUDPInter::TakeNewest(double now)
         DriveOn(Extrapolate(*std::exchange(toState, std::nullopt), Trust * Stale).velo);
 }
 
-// By its last inputs, without what hurried it to its place.
+// Removes the correction speed. The copy drives on with its last inputs.
 void MultiplayerCarUDPInter::DriveOn(Vector3 velocity)
 {
     Body& body = *LocalRigidbody();
@@ -155,7 +155,7 @@ void MultiplayerCarUDPInter::DriveOn(Vector3 velocity)
         body.SetVelocity({velocity.x, body.Velocity().y, velocity.z});
 }
 
-// Each state tells only how fast the car is. Two of them tell whether it still speeds up, or brakes.
+// A state contains the speed, but not the acceleration. This estimates it from two states.
 void MultiplayerCarUDPInter::WatchSpeed(const FrameData& next)
 {
     const float passed = toState ? float(next.Time - toState->Time) / 1000 : 0;
@@ -165,7 +165,7 @@ void MultiplayerCarUDPInter::WatchSpeed(const FrameData& next)
     speeding += (now - speeding) / 2;
 }
 
-// Wheels take the way since the last step for speed: unless they are told, a car that is placed shoots off sideways.
+// Wheels measure speed by distance: without isRespawned, a car that is teleported would shoot off sideways.
 void MultiplayerCarUDPInter::Snap(const FrameData& to)
 {
     Owner().SetPose(to.pos, to.rot);
@@ -176,7 +176,7 @@ void MultiplayerCarUDPInter::Snap(const FrameData& to)
             wheel->isRespawned = true;
 }
 
-// What was sent before a knock would push it back through whatever it hit.
+// States from before a knock would push the copy back through the object that it hit.
 void MultiplayerCarUDPInter::Knocked()
 {
     ForgetTarget();
@@ -213,7 +213,7 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
     Body& body = *LocalRigidbody();
     const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / DropSyncTimeMax() : 1;
     const Vector3 had = body.Velocity(), turned = body.AngularVelocity();
-    FrameData own = there; // the copy, moved by the other's speed: what is left is the error
+    FrameData own = there; // the copy, extrapolated with the owner's velocity: the remaining difference is the error
     own.pos = Owner().Position(), own.rot = Owner().Rotation();
     own = Extrapolate(own, 0);
 
@@ -225,8 +225,8 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
         correction *= most / speed;
     const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
     const Vector3 change = wanted - had;
-    Vector3 push = change; // comes softly while they touch
-    if (near)              // only what goes against it: the other car may have passed long ago
+    Vector3 push = change; // applied softly while the cars touch
+    if (near)              // only the part towards the player's car: the other car may have passed long ago
     {
         const Vector3 toward = Normalized(Flat(near->Owner().Position() - Owner().Position()));
         push = toward * std::max(0.f, Dot(change, toward));
@@ -257,8 +257,8 @@ Vector3 MultiplayerCarUDPInter::AlongWall(Vector3 way) const
 }
 
 // ----------------------------------------------------------------------------------------------------------- contacts
-// Each game moves its own car freely. Only copies give way, and only to it, for as long as they touch: how two others
-// bounce off each other is known to their games.
+// The player's own car always moves freely. Copies only give way to that car, and only while they touch it: collisions
+// between two remote cars are simulated by their own clients.
 static bool IsOwnCar(const Contact& hit)
 {
     const MultiplayerAgentCar* const agent = hit.body ? hit.body->Owner().Get<MultiplayerAgentCar>() : nullptr;
@@ -275,7 +275,7 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
         return;
     if (isCar)
         ForgetTarget();
-    // Only the first knock moves it freely: in a scramble it would hardly ever follow. A wall stops the other car, too.
+    // Only the first knock stops the synchronisation, or copies would hardly follow in a scrum. Walls stop both cars.
     if (isCar && dropSyncTime <= 0)
         Knocked();
     else

@@ -7,25 +7,25 @@
 class Body;
 class CarScript;
 
-// How a thing moves at one moment, as its own game told it.
+// State of a moving object at one moment, as sent by the client that owns it.
 struct FrameData
 {
-    double Time = 0; // ms of the shared clock
+    double Time = 0; // ms on the shared clock
     Vector3 pos{0}, velo{0}, avelo{0};
     Quaternion rot = NoTurn;
     float TargetSteeringAngle = 0; // degrees
     int TargetAcceleration = 0;    // -1, 0 or 1
 };
 
-// The own car tells the server how it moves; the copy of another's car is driven by his steering and drawn, by its
-// velocity alone, toward where his car must be by now.
+// Synchronises a car. The player's own car sends its state. The copy of a remote car steers like the original, and its
+// velocity is corrected towards the place where the original must be by now.
 class MultiplayerCarUDPInter : public MultiplayerAgentCar
 {
 public:
     void SetNetworkSyncData(const FrameData& frame);
-    bool IsCanAssignPhysSync() const;                          // a contact has moved it for long enough
-    void MoveCarFromOutside() { isCarWasMovedOutside = true; } // the others hear of it at once
-    static float RotationTuneFunc(float needSpeed, float nowSpeed) { return needSpeed - nowSpeed; } // what is missing
+    bool IsCanAssignPhysSync() const; // false right after a contact, while only physics moves the copy
+    void MoveCarFromOutside() { isCarWasMovedOutside = true; } // sends the state with the next frame
+    static float RotationTuneFunc(float needSpeed, float nowSpeed) { return needSpeed - nowSpeed; }
 
 protected:
     void OnEnabled() override;
@@ -38,12 +38,12 @@ protected:
     bool IsNeedToSendUpdatePosition();
     virtual void SendInfo();
     virtual float AddTorqueMultipler() const { return 0.12f; }
-    // Seconds after a contact: it moves the copy, and then the other game again, more and more.
+    // Seconds after a contact: first only physics moves the copy, then the synchronisation fades in again.
     static constexpr float DropSyncTimeZeroVal() { return 0.15f; }
     static constexpr float DropSyncTimeMax() { return 0.25f; }
     Body* LocalRigidbody() const;
     void ForgetTarget();
-    void ForgetOwner(); // and the last state that the owner has sent
+    void ForgetOwner(); // also drops the last state that the owner has sent
 
 private:
     void TakeNewest(double now);
@@ -59,15 +59,15 @@ private:
     Vector3 AlongWall(Vector3 way) const;
     void OnInstantSync(InstantCarSyncEvent& event);
 
-    std::optional<FrameData> _currentFrame, toState; // not looked at yet; followed
-    float speeding = 0;                              // m/s²: how fast it lately got faster
-    float lastUpdateTime = 0;                        // s until the next state is sent
+    std::optional<FrameData> _currentFrame, toState; // latest state that was received, and the one being followed
+    float speeding = 0;                              // m/s², recent acceleration
+    float lastUpdateTime = 0;                        // seconds until the next state is sent
     bool isCarWasMovedOutside = false;
-    std::optional<Vector3> steered; // m/s that the last step gave it
-    double knockTime = 0;           // ms: what was sent before doesn't know of it
-    float dropSyncTime = 0;         // s that a contact still counts
+    std::optional<Vector3> steered; // m/s, set by the last physics step
+    double knockTime = 0;           // ms, time of the last knock; states from before it are ignored
+    float dropSyncTime = 0;         // seconds for which the last contact still has an effect
     Vector3 crossPlanePoint{0}, crossPlaneNormal = Up;
-    float crossPlaneTime = 0; // s that a wall still counts
+    float crossPlaneTime = 0; // seconds for which the last wall still has an effect
     double _intantSyncTimeEnd = 0, _noSyncTimeEnd = 0;
     Vek::EventObserver<InstantCarSyncEvent> _onInstantSync;
 };

@@ -28,7 +28,7 @@ using namespace Vek::Client;
 using Network::Event;
 using Limits = Gameplay::GameConfig::Round;
 
-// Lives on from round to round, and hears of the network only while one is played.
+// The network subscriptions of one round. The controller itself exists until the end of the program.
 struct MultiplayerController::Connection : Referable
 {
     Vek::EventObserver<NetworkEventReceived> onEvent;
@@ -44,7 +44,7 @@ MultiplayerController::~MultiplayerController() = default;
 
 MultiplayerController& MultiplayerController::Instance()
 {
-    static MultiplayerController* const instance = new MultiplayerController; // outlives whatever still asks at the end
+    static MultiplayerController* const instance = new MultiplayerController; // never deleted: used during shutdown
     return *instance;
 }
 
@@ -65,7 +65,7 @@ bool MultiplayerController::HeroSlave() const
     return _sharedObjects.HeroSlave();
 }
 
-// -------------------------------------------------------------------------------------------------------- its course
+// ----------------------------------------------------------------------------------------------- course of the round
 void MultiplayerController::BeginRound()
 {
     Clear();
@@ -120,7 +120,7 @@ void MultiplayerController::Clear()
 
 void MultiplayerController::AfterLevelLoad()
 {
-    if (_connection) // else the server went away while the level loaded
+    if (_connection) // null if the connection was lost while loading
         _connection->ready = Vek::TimingManager::Instance().StartCoroutine(ConnectionRoutine());
 }
 
@@ -207,12 +207,12 @@ bool MultiplayerController::OnLoadDisconnectedPlayersCheck()
 
 void MultiplayerController::StartRound(std::int64_t timestamp)
 {
-    // At once: a car that is pushed over the line before the start would get a time greater than all later ones.
+    // Not later: a car that is pushed over the line before the start would get a time greater than all later ones.
     GameMissionController::Instance()->SetServerStartTime(timestamp + Limits::Countdown);
     _connection->start = Vek::TimingManager::Instance().StartCoroutine(ProcessStartRound(timestamp));
 }
 
-// Play begins when the countdown is over, on all devices at once.
+// Starts the countdown on all clients at the same time.
 Vek::Enumerator MultiplayerController::ProcessStartRound(std::int64_t eventTime)
 {
     do
@@ -223,7 +223,7 @@ Vek::Enumerator MultiplayerController::ProcessStartRound(std::int64_t eventTime)
         co_return;
     RoundHud::ShowWaitPlayers(false);
     RoundHud::LeaveBriefing();
-    round->PreFirstTap(); // only while it waits for a tap
+    round->PreFirstTap(); // has no effect unless the round waits for a tap
     round->FirstTapConfirm();
 }
 
@@ -242,7 +242,7 @@ void MultiplayerController::CloseConnection()
 
 void MultiplayerController::CloseConnectionAndDestroy()
 {
-    if (OnlineRound::Now() != this) // a round alone goes on
+    if (OnlineRound::Now() != this) // single-player rounds continue
         return;
     if (GameMissionController* round = GameMissionController::Instance())
         round->OnDisconnectedFromServer();
@@ -279,7 +279,7 @@ Driver* MultiplayerController::GetGameDriverByNetID(int netId)
 template <class Info>
 static FrameData FrameOf(const Info& info)
 {
-    constexpr double ahead = 1000; // ms: clocks differ a little, and a server may tell anything
+    constexpr double ahead = 1000; // ms; clocks differ slightly, and the data can't be trusted
     return {.Time = std::min(double(info.Timestamp.Value()), Vek::SharedTime() + ahead),
             .pos = info.Position.Value(),
             .velo = info.LinearVelocity.Value(),
@@ -305,7 +305,7 @@ void MultiplayerController::HandleWorldUpdateEvent(const Network::WorldUpdateEve
         {
             HandleActionInfo(action);
         }
-        catch (const std::exception& error) // what others told comes right behind it
+        catch (const std::exception& error) // continue with the actions of other players
         {
             LogError("a player's word counts for nothing: ", error.what());
         }
@@ -313,7 +313,7 @@ void MultiplayerController::HandleWorldUpdateEvent(const Network::WorldUpdateEve
 
 void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)
 {
-    if (players.empty()) // the level still loads
+    if (players.empty()) // the level is still loading
         return;
     const int id = info.Id.Value();
     if (std::ranges::find(carIdsThatsUpdated, id) == carIdsThatsUpdated.end())
@@ -340,14 +340,14 @@ void MultiplayerController::HandleObjectInfo(const Network::ObjectInfoParam& inf
         item->second->SetNetworkSyncData(FrameOf(info));
 }
 
-// Once for each, as states come many times a second. While the level loads, nothing is there yet.
+// Logs each id once, because states arrive many times per second. While the level is loading, no id is known yet.
 void MultiplayerController::TellUnknown(std::string_view what, int id)
 {
     if (!players.empty() && _unknown.emplace(what, id).second)
         LogError("cannot find ", what, " id= ", id);
 }
 
-// Who leaves drops what he carries before his car goes.
+// Players drop the ball or the treasure before their car is removed.
 void MultiplayerController::PlayerDisconnect(int netId)
 {
     LogInfo("*****\tPlayer Disconnect ", netId);
@@ -357,21 +357,21 @@ void MultiplayerController::PlayerDisconnect(int netId)
         return;
     const Ref<CarScript> car = driver->currentCar;
     std::erase_if(players, [=](const auto& player) { return player->networkID == netId; });
-    _unknown.emplace("car for CarInfoParam", netId); // his last words may still be on their way
-    driver->SetMultiplayerID(netId);                 // without his record he is still known by it
+    _unknown.emplace("car for CarInfoParam", netId); // don't log states that are still on their way
+    driver->SetMultiplayerID(netId);                 // the NetPlayer with the id was deleted above
     round->PlayerWasDisconnected(driver->index);
     if (!car)
         return;
     round->DropBall(*car);
     for (ObjectCacheItem* lent : car->Owner().GetAllBelow<ObjectCacheItem>(/*inactiveToo*/ true))
-        lent->OCHide(); // effects that hang on it go back into the pool
+        lent->OCHide(); // returns attached effects to the pool
     RoundHud::TakeOffMap(*car);
     if (car->myTitle)
         car->myTitle->Destroy();
     car->Owner().Destroy();
 }
 
-// ---------------------------------------------------------------------------------------------------------- bad lines
+// ------------------------------------------------------------------------------------------------ connection problems
 void MultiplayerController::WatchNetwork()
 {
     _internetProblemDelta = int((Vek::TimeInfo::RealSeconds() - _lastServerRecievedTime) * 1000);
@@ -390,7 +390,7 @@ void MultiplayerController::WatchNetwork()
             SetNetworkProblemForPlayer(*player, true, now - last);
 }
 
-// Nobody moves the ball here while the others can't see it.
+// Holds the ball while the connection is down, because the other players couldn't see it move.
 void MultiplayerController::HoldBall(bool isHeld)
 {
     InvulBall* const hold = FootBallItem::instance ? FootBallItem::instance->Invul.Get() : nullptr;
@@ -414,7 +414,7 @@ void MultiplayerController::AddNetProblemIndicator(CarScript& car)
     car.netProblemIndicator = car.Owner().Add<NetProblemIndicator>();
 }
 
-// ------------------------------------------------------------------------------------------------------- loose things
+// ---------------------------------------------------------------------------------------------------- movable objects
 void MultiplayerController::SetNetworkSyncIndex(Object& thing, int index)
 {
     thing.Add<MultiplayerNonCarInter>().SetNetworkSyncIndex(index);

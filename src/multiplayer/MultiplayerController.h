@@ -23,35 +23,35 @@ struct TeslaSplashParam;
 struct WorldUpdateEvent;
 }
 
-// This game's side of an online round: it tells the server what happens to the own player, and the round what the
-// others' games tell. Both are in RoundActions.cpp.
+// The client's side of an online round. It sends the actions of the local player to the server, and applies those of
+// remote clients to the round; both are in RoundActions.cpp.
 class MultiplayerController : public OnlineRound
 {
 public:
     using NetPlayer = ::NetPlayer;
-    static bool isGlobalMultiplayerMode() { return OnlineRound::Now(); } // the round is played online
+    static bool isGlobalMultiplayerMode() { return OnlineRound::Now(); }
     static MultiplayerController& Instance();
 
-    void BeginRound(); // the room is known, its level about to load
+    void BeginRound(); // call it when the room is known, before loading the level
     void Reset();
-    void CloseConnectionAndDestroy(); // the server is gone, or nobody is left to play with
+    void CloseConnectionAndDestroy(); // the connection is lost, or no other players are left
 
-    std::int64_t StartRoundTimestamp() const { return _startRoundTimestamp; } // ms; 0: not known yet
+    std::int64_t StartRoundTimestamp() const { return _startRoundTimestamp; } // ms; 0 while unknown
     bool InternetProblem() const { return _internetProblem; }
-    int InternetProblemDelta() const { return _internetProblemDelta; } // ms without a word of the server
+    int InternetProblemDelta() const { return _internetProblemDelta; } // ms since the last message from the server
     SharedObjectsController& SharedObjects() const { return _sharedObjects; }
 
-    std::vector<std::unique_ptr<NetPlayer>> players; // one for each car
-    std::vector<int> carIdsThatsUpdated;             // whose cars were heard of, by user id
+    std::vector<std::unique_ptr<NetPlayer>> players; // one per car
+    std::vector<int> carIdsThatsUpdated;             // user ids of the cars whose state was received
 
-    static Driver* me(); // of the running round
+    static Driver* me(); // the local player in the running round
     NetPlayer* PlayerByNetID(int netId) const;
     NetPlayer* PlayerByCar(const CarScript& car) const;
-    int PlayerNetIDByCar(const CarScript& car) const; // -1: nobody's
+    int PlayerNetIDByCar(const CarScript& car) const; // -1 if unknown
     bool IsThisMyMasterObject(int indxID) const { return indxID == myNetID(); }
-    static Driver* GetGameDriverByNetID(int netId); // of the running round
+    static Driver* GetGameDriverByNetID(int netId);
     void RegisterStaticNetItem(MultiplayerNonCarInter& item, int key);
-    void SetStaticNetObjectOwner(const MultiplayerNonCarInter& item); // this player has touched it
+    void SetStaticNetObjectOwner(const MultiplayerNonCarInter& item); // the local player has touched it
     void SendImportentEventFromNonCar(std::string_view keyMessage, const MultiplayerNonCarInter& sender);
 
     int myNetID() const override;
@@ -85,15 +85,15 @@ public:
 private:
     MultiplayerController();
     ~MultiplayerController() override;
-    struct Connection;                   // what hears of the network
-    Vek::Enumerator ConnectionRoutine(); // until the server knows that this game is ready
+    struct Connection;                   // subscriptions to the network
+    Vek::Enumerator ConnectionRoutine(); // waits for the start, and tells the server that this client is ready
     void InitPlayers();
     void RegisterCar(CarScript& car, MultiplayerAgentCar::NetState netState, int netID);
     void OnStartRoundEvent(const Dromvex::Network::StartRoundEvent& event);
     void StartRound(std::int64_t timestamp);
     Vek::Enumerator ProcessStartRound(std::int64_t eventTime);
-    bool OnLoadDisconnectedPlayersCheck(); // false: nobody is left to play with
-    void Clear();                          // also stops listening to the network
+    bool OnLoadDisconnectedPlayersCheck(); // false if no other players are left
+    void Clear();                          // also unsubscribes from the network
     void WatchNetwork();
     static void HoldBall(bool isHeld);
     void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);
@@ -105,16 +105,16 @@ private:
     void HandleTeslaSplashAction(const Dromvex::Network::TeslaSplashParam& action);
     void HandleNonCarMessageAction(const Dromvex::Network::NonCarMessageParam& action);
     void HandleNonCarOwnerAction(const Dromvex::Network::NonCarOwnerParam& action);
-    MultiplayerNonCarInter* StaticNetItem(int index) const; // none when nobody has registered it
+    MultiplayerNonCarInter* StaticNetItem(int index) const; // null if not registered
     void TellUnknown(std::string_view what, int id);
     void PlayerDisconnect(int netId);
 
     std::map<int, Ref<MultiplayerNonCarInter>> staticNetItems;
-    std::set<std::pair<std::string_view, int>> _unknown; // of whom states have come, and that was told
+    std::set<std::pair<std::string_view, int>> _unknown; // unknown ids that were already logged
     SharedObjectsController& _sharedObjects;
     std::unique_ptr<Connection> _connection;
     std::int64_t _startRoundTimestamp = 0;
     bool _internetProblem = false;
     int _internetProblemDelta = 0;
-    double _lastServerRecievedTime = 0; // s of real time
+    double _lastServerRecievedTime = 0; // seconds of real time
 };

@@ -17,7 +17,7 @@ void MultiplayerNonCarInter::OnStarted()
 
 Routine MultiplayerNonCarInter::Register()
 {
-    co_yield Seconds(2); // all games have theirs by then
+    co_yield Seconds(2); // by then, all clients have created the object
     MultiplayerController::Instance().RegisterStaticNetItem(*this, _networkSyncIndex);
 }
 
@@ -31,7 +31,7 @@ void MultiplayerNonCarInter::SetNewOwner(int owner)
     _ownerNetID = owner;
     InitNetwork(owner, IsMyObject() ? NetState::Master : NetState::Slave);
     if (!IsMyObject())
-        ForgetOwner(); // the one before
+        ForgetOwner(); // the previous owner
 }
 
 void MultiplayerNonCarInter::Take()
@@ -46,7 +46,7 @@ void MultiplayerNonCarInter::OnFrame()
     if (currentState() != NetState::None)
         MultiplayerCarUDPInter::OnFrame();
     else if (RoundView::Now().IsPlay() && Length(LocalRigidbody()->Velocity()) > moves)
-        Take(); // a blast moves it, or a copy, perhaps only here: one game has to say where to
+        Take(); // an explosion or a copied car moved it, maybe only here: one client has to decide where it goes
 }
 
 void MultiplayerNonCarInter::OnContactBegan(const Contact& hit)
@@ -64,7 +64,7 @@ void MultiplayerNonCarInter::SendInfo()
 
 void MultiplayerNonCarInter::SendNonCarMessageIfCan(std::string_view keyMessage)
 {
-    if (!IsMyObject()) // set off here, whoever pushed it last
+    if (!IsMyObject()) // triggered here, no matter who touched it last
         Take();
     MultiplayerController::Instance().SendImportentEventFromNonCar(keyMessage, *this);
 }

@@ -1,18 +1,18 @@
 #pragma once
 #include "multiplayer/MultiplayerCarUDPInter.h"
 
-// A loose thing of the level, a barrel above all: it belongs to whose car touched it last. His game moves it, the
-// others follow.
+// Synchronises a movable object of the level, such as a barrel. The client whose car touched it last owns and simulates
+// it, and the others follow.
 class MultiplayerNonCarInter : public MultiplayerCarUDPInter
 {
 public:
     int networkSyncIndex() const { return _networkSyncIndex; }
-    void SetNetworkSyncIndex(int index) { _networkSyncIndex = index; } // the same on all devices
-    void SetNewOwner(int owner);                                       // his user id
+    void SetNetworkSyncIndex(int index) { _networkSyncIndex = index; } // the same on all clients
+    void SetNewOwner(int owner);                                       // user id
     bool IsMyObject() const;
-    void Take(); // this game moves it from now on, and tells the others
+    void Take(); // makes this client the owner, and notifies the others
     void SendNonCarMessageIfCan(std::string_view keyMessage);
-    void ReciveMessage(const std::string& message, float age, int newOwner); // s, 0 or less; his place in the round
+    void ReciveMessage(const std::string& message, float age, int newOwner); // age: s, up to 0; newOwner: driver index
 
 private:
     void OnStarted() override;

@@ -16,7 +16,7 @@ void NetProblemIndicator::SetEffect(bool isEnable)
         return;
     }
     if (InvulCar* blinking = Owner().Get<InvulCar>())
-        blinking->SwitchMeshSolid(true); // what it wears now is what it gets back
+        blinking->SwitchMeshSolid(true); // solid, because the current materials are restored later
     const std::shared_ptr<Material> effectMat = Material::Find(Library::instance().networkProbkemMaterial);
     for (Model* model : Owner().GetAllBelow<Model>(/*inactiveToo*/ true))
     {

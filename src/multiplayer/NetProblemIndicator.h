@@ -4,7 +4,7 @@
 class Model;
 struct Material;
 
-// Tints a car whose game is not heard of.
+// Tints a car whose player has connection problems.
 class NetProblemIndicator : public Component
 {
 public:
@@ -16,6 +16,6 @@ private:
         Ref<Model> model;
         std::shared_ptr<Material> material;
     };
-    std::vector<Worn> wasLib; // while it is tinted
+    std::vector<Worn> wasLib; // original materials, while the car is tinted
     bool isOnEffect = false;
 };

@@ -3,17 +3,17 @@
 
 namespace Dromvex::Client
 {
-// Where online play finds its servers.
+// Server addresses for online play.
 class NetworkSettings : public Vek::BaseSettings<NetworkSettings>
 {
 public:
-    std::string MasterServerHost = "http://127.0.0.1:8055/settings"; // whole address of the request
-    std::string ConnectionKey; // 32 letters and digits; servers turn away whoever has another one
+    std::string MasterServerHost = "http://127.0.0.1:8055/settings"; // URL of the request
+    std::string ConnectionKey; // 32 letters and digits; servers reject clients with another key
     std::string DevelopServerEndpoint = "127.0.0.1";
-    int UdpPort = 5055, TcpPort = 0; // of the local and the develop server
-    bool DevelopMode = false;        // the develop server instead of the master's list
-    bool LocalMode = false;          // a server on this machine instead of the master's list
-    bool AutoPlay = false;           // plays online rounds by itself
-    bool Offline = false;            // goes on whatever the master answers
+    int UdpPort = 5055, TcpPort = 0; // of the local and the development server
+    bool DevelopMode = false;        // use DevelopServerEndpoint instead of the master server's list
+    bool LocalMode = false;          // use a server on this machine instead of the master server's list
+    bool AutoPlay = false;           // play online rounds automatically
+    bool Offline = false;            // continue whatever the master server responds
 };
 }

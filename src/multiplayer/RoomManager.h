@@ -7,13 +7,13 @@
 
 namespace Dromvex::Client
 {
-// How the server sees the players of the room.
+// Connection status of the players in the room.
 class RoomPlayers
 {
 public:
     struct Player
     {
-        int PlayerId = 0; // on the game server
+        int PlayerId = 0; // user id on the game server
         std::string Name;
         int Ping = 0, LastCarInfoRecieved = 0; // ms
         bool ReadyForBattle = false;
@@ -22,13 +22,13 @@ public:
     };
     std::vector<Player> Players;
     void Reset() { Players.clear(); }
-    Player* GetInfo(int userId); // none when there is none
+    Player* GetInfo(int userId); // null if unknown
     bool IsPlayerInNetworkProblem(int userId);
     void OnPlayerNetworkProblem(int userId, bool problem, std::int64_t delta);
     void OnUpdate(const Network::RoomPlayerInfoParam& info);
 };
 
-// The group has become a round: somebody above hears of it and loads the level.
+// Launched when the group has become a round. The subscriber loads the level.
 class RoomJoinedEvent : public Vek::Event
 {
 public:
@@ -36,7 +36,7 @@ public:
     explicit RoomJoinedEvent(const RoomConfig& config) : Config(config) {}
 };
 
-// Keeps what the server told about the round.
+// Stores the configuration and the players of the current round.
 class RoomManager : public Vek::BaseManager<RoomManager>
 {
 public:

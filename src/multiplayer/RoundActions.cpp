@@ -1,4 +1,4 @@
-// What happens once in a round: told here when this game decided it, and done here when another one did.
+// Actions of a round: sends those of the local player, and applies those of remote clients.
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/DropObjectScript.h"
@@ -35,7 +35,7 @@ static int NetIdOf(const Driver* driver)
     return driver ? driver->netPlayerID() : -1;
 }
 
-// ------------------------------------------------------------------------------------------------------------ telling
+// ---------------------------------------------------------------------------------------------------- sending actions
 void MultiplayerController::DriverFinishedGame(int driver, float value)
 {
     Tell<DriverFinishedGameParam>([&](auto& action) { action.Index.SetValue(driver), action.Value.SetValue(value); });
@@ -48,7 +48,7 @@ void MultiplayerController::ServerFinishedGame(int driver, float value)
 
 std::int64_t MultiplayerController::DriverEnterCheckpoint(const Driver& driver, int checkpoint)
 {
-    const auto now = std::int64_t(Vek::SharedTime()); // of the step, or who has few pictures would always come late
+    const auto now = std::int64_t(Vek::SharedTime()); // of the physics step: a low frame rate must not cost time
     Tell<CheckpointParam>(
         [&](auto& action)
         {
@@ -83,7 +83,7 @@ void MultiplayerController::SendDamage(const Damage& hit, const Driver& victim)
 void MultiplayerController::SendReciveDamage(const DamagerRootNode& victim, const Damage& hit)
 {
     CarScript* const car = victim.car();
-    if (!car || !car->isGMPMaster()) // the others' health is their own business
+    if (!car || !car->isGMPMaster()) // remote clients report the health of their own cars
         return;
     Tell<DamageReceivedParam>(
         [&](auto& action)
@@ -146,7 +146,7 @@ void MultiplayerController::SendTeslaSplashDamage(const Object& from, const Obje
 
 void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter& item)
 {
-    if (item.networkSyncIndex() == 0) // its level has given it none: others can't know it
+    if (item.networkSyncIndex() == 0) // the level has no index for it, so other clients don't know it
         LogInfo("==== SetStaticNetObjectOwner id==0\t", item.Owner().Name());
     Tell<NonCarOwnerParam>([&](auto& action)
                            { action.ObjectId.SetValue(item.networkSyncIndex()), action.OwnerId.SetValue(myNetID()); });
@@ -236,7 +236,7 @@ void MultiplayerController::ThEndGame()
     Tell<HuntingEndGameParam>([](auto&) {});
 }
 
-// ------------------------------------------------------------------------------------------------------------ hearing
+// ------------------------------------------------------------------------------------------ applying received actions
 namespace
 {
 CarScript* CarOf(int netId)
@@ -245,7 +245,7 @@ CarScript* CarOf(int netId)
     return driver ? driver->currentCar.Get() : nullptr;
 }
 
-int IndexOf(int netId) // among the participants, or -1
+int IndexOf(int netId) // in the list of participants, or -1
 {
     const Driver* const driver = MultiplayerController::GetGameDriverByNetID(netId);
     return driver ? driver->index : -1;
@@ -269,10 +269,10 @@ void HandleDropEnterAction(const DropEnterParam& action)
         dropped->CarEnteredEffect(*car);
 }
 
-// What was done just before a kick-off may be told after it, which has made all cars whole and taken the mines away.
+// A kick-off repairs all cars and removes the mines. Actions from just before it can arrive later, and must be ignored.
 bool IsFromBeforeKickOff(const GameMissionController& round)
 {
-    constexpr float soon = 1.5f; // seconds, half of it: whoever heard of the goal sooner may play already
+    constexpr float soon = 1.5f; // seconds, half of the countdown; clients that got the goal sooner may already play
     return !round.HasBegun() && round.briffingTime > soon;
 }
 
@@ -284,7 +284,7 @@ void HandleAbilityAction(const GameMissionController& round, const AbilityParam&
     if (!car || car->isDestroyed || slot < 0 || slot >= PowerUpsManager::Count)
         return;
     PowerUpsManager::PowerUp& powerUp = *driver->powerups->powerups[std::size_t(slot)];
-    // With a kick-off; puddles stay.
+    // A kick-off ends buffs and removes mines, but not puddles.
     const bool endsThen = slot == int(PowerUpType::Buff) || dynamic_cast<PowerUpsManager::PowerUpMineBasic*>(&powerUp);
     if (endsThen && IsFromBeforeKickOff(round))
         return;
@@ -311,7 +311,7 @@ void HandleDamageReceivedAction(GameMissionController& round, const DamageReceiv
     if (!car || car->isGMPMaster() || IsFromBeforeKickOff(round))
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
-    if (hit.damage() > 0 && car->invul) // here another car may have been too close for its stealth to end
+    if (hit.damage() > 0 && car->invul) // on this client, another car may have been too close for the stealth to end
         car->invul->ForceStopInvul();
     car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());
 }
@@ -324,7 +324,7 @@ void HandleRespawnAction(GameMissionController& round, const RespawnParam& actio
     const Vector3 position = action.Position.Value();
     const Quaternion rotation = action.Rotation.Value();
     round.RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation, /*isFromNet*/ true);
-    // States of before it count no more. A slow game's own time may be late, and before theirs.
+    // Replaces states from before the respawn. SharedTime() could be older than them if this game runs slowly.
     const double now = double(Vek::TimeInfo::GlobalTimestamp());
     if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>())
         agent->SetNetworkSyncData({.Time = now, .pos = position, .rot = rotation});
@@ -336,7 +336,7 @@ void HandleDeathAction(const DeathParam& action)
         car->GetRootNode()->DestroyRootNode(/*isFromNet*/ true);
 }
 
-// Before it counts: each game sees the last moments at its own time.
+// Settles the driver's kills and deaths first, because each client sees the last moments at a different time.
 void SettleResult(GameMissionController& round, int driver)
 {
     if (Driver* finished = GameMissionController::Player(driver))
@@ -378,7 +378,7 @@ void MultiplayerController::HandleTeslaSplashAction(const TeslaSplashParam& acti
     if (!from || !to)
         return;
     CarScript* const victim = to->Get<CarScript>();
-    const bool isMine = victim && victim->isGMPMaster(); // the others count their own
+    const bool isMine = victim && victim->isGMPMaster(); // remote clients damage their own cars
     Tesla::SendTeslaSplashDamage(*from, *to, isMine ? victim->GetRootNode() : nullptr,
                                  IndexOf(action.DamageOwner.Value()), action.Damage.Value());
 }

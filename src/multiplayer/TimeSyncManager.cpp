@@ -51,7 +51,7 @@ void TimeSyncManager::OnUpdate()
     const auto sync = std::make_shared<TimeSyncTask>();
     sync->AddOnComplete({this, [this, _preparingRoute, asked = _resets](TimeSyncTask& task)
                          {
-                             if (asked == _resets) // else the game stood still since, and the answer lay about
+                             if (asked == _resets) // otherwise the game was paused, and the response waited meanwhile
                                  _currentRoute = {_preparingRoute.ClientSendTimestamp, task.ReceivedTimestamp};
                          }});
     sync->Launch();

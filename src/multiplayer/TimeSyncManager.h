@@ -6,16 +6,16 @@
 
 namespace Dromvex::Client
 {
-// Asks the server what time it is.
+// Requests the time of the server.
 class TimeSyncTask : public Vek::SubscribableTask<TimeSyncTask>
 {
 public:
-    std::int64_t ReceivedTimestamp = 0; // ms of its clock, when the question came
+    std::int64_t ReceivedTimestamp = 0; // ms on the server's clock, when it received the request
     void Activate() override;
 };
 
-// Keeps the shared clock close to the game server's: one exchange a second. The fastest ones tell the truth: a request
-// that was lost on its way looks like a long one.
+// Synchronises the shared clock with the game server, once per second. Only the fastest exchanges count: if a request
+// is lost and sent again, its round trip looks too long.
 class TimeSyncManager : public Vek::BaseManager<TimeSyncManager>
 {
 public:
@@ -40,9 +40,9 @@ private:
     void OnApplication(Vek::ApplicationEvent& event);
     void AddSample(Sample sample);
 
-    std::deque<Sample> _samples; // of the last minute
+    std::deque<Sample> _samples; // from the last minute
     double _rtt = 0;
-    std::optional<RouteTimeData> _currentRoute; // the last one that was answered
+    std::optional<RouteTimeData> _currentRoute; // latest one with a response
     float _sendSyncTimer = 0;
     int _resets = 0;
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;

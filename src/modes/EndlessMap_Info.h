@@ -4,25 +4,25 @@
 
 class Rectangle;
 
-// What the level of a delivery knows besides: which pieces its road is made of, and who else is on it.
+// MapInfo of a delivery level: also lists the sections of its road and the looks of the other cars.
 class EndlessMap_Info : public MapInfo
 {
 public:
-    struct Settigs // a piece of the road
+    struct Settigs // a section of the road
     {
-        int sectionIndex = 0; // its kind, in the generator's list
-        int count = 0;        // of obstacles
+        int sectionIndex = 0; // index into Generator::_listOfSectionPrafab
+        int count = 0;        // number of obstacles
         bool water = false;
     };
-    std::vector<Settigs> LevelSettings; // in driving order, between the first piece and the depot
+    std::vector<Settigs> LevelSettings; // in driving order, between the first section and the depot
 
     float truckSpeed = 26, truckPower = 8;           // m/s, m/s²
-    float truckHandling = 0.3f;                      // more makes newcomers weave into the fires
-    CarCustomization taxiCust, burrelCust, fireCust; // what the cars on the road wear
+    float truckHandling = 0.3f;                      // with more, beginners swerve into the fires
+    CarCustomization taxiCust, burrelCust, fireCust; // looks of the cars on the road
 
-    void Respawn(const Object& point); // the truck comes back at this point
-    // The level's own bar, if it has one; the HUD shows how far the truck really is.
+    void Respawn(const Object& point); // sets where the truck respawns
+    // Optional progress bar in the level itself. The HUD shows the truck's exact progress.
     Ref<Rectangle> progressBar;
-    float nowPosition = 1; // pieces of the road
+    float nowPosition = 1; // in sections of the road
     void RecalcProgress();
 };

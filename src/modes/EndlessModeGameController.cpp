@@ -29,7 +29,7 @@
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/PlayerInputReciver.h"
 
-static constexpr float RoadHealth = 200; // of all cars on the road
+static constexpr float RoadHealth = 200; // of each car on the delivery road
 
 EndlessModeGameController* EndlessModeGameController::Instance()
 {
@@ -41,7 +41,7 @@ static const EndlessMap_Info& Map()
     return dynamic_cast<const EndlessMap_Info&>(*MapInfo::instance());
 }
 
-// ------------------------------------------------------------------------------------------------------------ the start
+// --------------------------------------------------------------------------------------------------------------- start
 void EndlessModeGameController::InitTutorial()
 {
     if (isTutorial)
@@ -68,7 +68,7 @@ Routine EndlessModeGameController::WaitHidePreloader()
     RoundHud::EndlessModStart();
 }
 
-// The truck drives itself until the countdown is over.
+// Toggles the autopilot, which drives the truck before the green light and at the depot.
 void EndlessModeGameController::SwitchAutopilot()
 {
     isAutopilot = !isAutopilot;
@@ -110,7 +110,7 @@ void EndlessModeGameController::OnFrame()
     FreeTruck();
 }
 
-// It has no brake, so it can't back out of where it got caught; and behind it the road is gone. Without gas it waits.
+// The truck has no brake to reverse with, and the road behind it is gone. Without throttle, it is only waiting.
 void EndlessModeGameController::FreeTruck()
 {
     constexpr float patience = 2.5f, still = 1.5f, turnedAway = 110; // seconds, m/s, degrees
@@ -141,7 +141,7 @@ void EndlessModeGameController::OnRestartActions()
     ClientDriverRegistration(Driver::CreateDriver(TruckCar()));
 }
 
-// ----------------------------------------------------------------------------------------------------------------- cars
+// ---------------------------------------------------------------------------------------------------------------- cars
 void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
 {
     const Driver& driver = *players.at(std::size_t(index));
@@ -165,12 +165,12 @@ void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
     if (index == me)
     {
         car.GetRootNode()->undestracted = true;
-        car.GetRootNode()->SetMaxHP(RoadHealth); // without any it would count as a wreck, which rams nobody
+        car.GetRootNode()->SetMaxHP(RoadHealth); // with 0 health it would count as a wreck, and wrecks can't ram
     }
     PlayerInputReciver::CheckCarRespawn(car, 0);
 }
 
-// On the newcomers' road all have the same car, in their own colours.
+// In the first lesson, all drivers have the same car in different colours.
 void EndlessModeGameController::SpawnFirstCar(int index)
 {
     players.at(std::size_t(index))->customization.usedColor = index;
@@ -223,7 +223,7 @@ Routine EndlessModeGameController::DiseableBot(float time, Ref<CarScript> car)
     co_yield Seconds(time);
     if (gameState == GameState::EndGame || !car || !car->isDestroyed)
         co_return;
-    car->NetRespawnSync(Up, NoTurn); // nobody sees it come back
+    car->NetRespawnSync(Up, NoTurn); // the position doesn't matter: Park hides the car
     car->CarReborn(/*withoutInvul=*/true);
     Park(*car);
 }
@@ -234,12 +234,12 @@ void EndlessModeGameController::Park(CarScript& car)
     car.Owner().SetActive(false);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the road
+// ---------------------------------------------------------------------------------------------------------------- road
 void EndlessModeGameController::TruckGetCheckpoint(const EndlessModeSection& section)
 {
     LogInfo(Owner().Name(), " get Checkpoint");
     Generator::instance->TruckEnterSection(section);
-    if (&section != Generator::instance->Road().back()) // there is road ahead of it
+    if (&section != Generator::instance->Road().back()) // the road continues ahead
         BringBackCar();
 }
 
@@ -264,12 +264,12 @@ bool EndlessModeGameController::checkBehavior(int code) const
     return std::ranges::any_of(BotsOnRoad(), [code](const AI_Endless* bot) { return bot->behavior == code; });
 }
 
-// One of those who are parked comes back ahead of the truck, out of view.
+// Puts a random parked car back on the road, ahead of the truck and out of view.
 void EndlessModeGameController::BringBackCar()
 {
     constexpr int most = 4;
     constexpr float lane = 4;          // metres
-    constexpr float untilFire = 0.25f; // share of the way on which nobody burns
+    constexpr float untilFire = 0.25f; // share of the road without burning cars
     const std::vector<Ref<EndlessModeSection>>& road = Generator::instance->Road();
     if (!TruckCarRespaun || int(BotsOnRoad().size()) >= most || road.size() < 3)
         return;
@@ -330,7 +330,7 @@ void EndlessModeGameController::StopAllBot()
         bot->ResetRope();
 }
 
-// --------------------------------------------------------------------------------------------------------- the trailer
+// ------------------------------------------------------------------------------------------------------------- trailer
 void EndlessModeGameController::SetTruckTrailer(TuckTrailer* towed)
 {
     trailer = towed;
@@ -355,12 +355,12 @@ void EndlessModeGameController::Arrive()
 {
     if (fail || std::exchange(finish, true))
         return;
-    SetOnGame(false); // whatever happens now, he has not run away
+    SetOnGame(false); // leaving no longer costs trophies
     if (trailer)
         trailer->StopRoutines();
 }
 
-// No pause any more either: whoever left by it would not be paid.
+// Also disables the pause window: players who leave through it wouldn't be paid.
 static void ClearScreen()
 {
     RoundHud::GiveControl(false);
@@ -372,10 +372,10 @@ void EndlessModeGameController::DriveHome()
 {
     Arrive();
     for (const auto& driver : players)
-        if (driver->isAI && driver->currentCar) // the truck would land on whoever is beside it
+        if (driver->isAI && driver->currentCar) // the truck could respawn on top of them
             Park(*driver->currentCar);
     const float speed = Length(truck()->cachedRigidBody()->Velocity());
-    RespawnCar(*truck()); // wherever it came from, it stands before the gate, with its trailer behind it
+    RespawnCar(*truck()); // puts truck and trailer straight in front of the gate
     for (Body* body : {truck()->cachedRigidBody(), trailer ? &trailer->cachedRigidbody() : nullptr})
         if (body)
             body->SetVelocity(truck()->Owner().Forward() * speed);
@@ -394,24 +394,24 @@ void EndlessModeGameController::DeliveryDeath()
 
 Routine EndlessModeGameController::Explode()
 {
-    constexpr float seen = 1.8f, slow = 3; // seconds, before the results cover it; m/s, the brake lets go late
+    constexpr float seen = 1.8f, slow = 3; // seconds until the results appear; m/s at which to release the brake
     trailer->Explode(trailerBlast.Get());
     CameraCar::Shake(true);
-    ClearScreen(); // what is lost no longer heats up
+    ClearScreen();
     if (PlayerInputReciver::instance)
         PlayerInputReciver::instance->SetOn(false);
     truck()->SetAcceleration(false, true);
     for (const double end = Clock::Now() + double(seen); Clock::Now() < end; co_yield NextFrame())
         if (Dot(truck()->cachedRigidBody()->Velocity(), truck()->Owner().Forward()) < slow)
-            truck()->SetAcceleration(false, false); // held on, it would back into the flames
+            truck()->SetAcceleration(false, false); // the brake lags, and the truck would reverse into the flames
     EndGameActions();
 }
 
-// ---------------------------------------------------------------------------------------------------------- the results
+// ------------------------------------------------------------------------------------------------------------- results
 void EndlessModeGameController::ShowEndWindow()
 {
     GameMissionController::ShowEndWindow();
-    if (trailer && !truck()->Owner().IsActive()) // both have driven into the depot
+    if (trailer && !truck()->Owner().IsActive()) // the truck has driven into the depot
         trailer->Owner().SetActive(false);
     gameState = GameState::EndGame;
     finish = true;
@@ -438,7 +438,7 @@ void EndlessModeGameController::ReciveRewards()
     LogInfo(">> Delivery Recive Reward");
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = false;
-    // What happens from now on changes nothing.
+    // The result is final now.
     resultPlayers.push_back(std::make_unique<Driver>(Me()->udid));
     resultPlayers.back()->CopyDriver(*Me());
     if (trailer)
@@ -454,7 +454,7 @@ void EndlessModeGameController::ReciveRewards()
     if (!fail)
     {
         constexpr int noPlace = 1000;
-        player.SetNewMapRecord(recordName(), std::min(-1, -GetMapRecord()), noPlace); // 0 would be none
+        player.SetNewMapRecord(recordName(), std::min(-1, -GetMapRecord()), noPlace); // 0 means no record
     }
     LogInfo("Delivery is Fail? ", fail, '\t', 1 - currentTemperature());
     if (fail)
@@ -490,7 +490,7 @@ int EndlessModeGameController::GetRewardXPBonus() const
     return Truncate(MyResult().scores);
 }
 
-// ------------------------------------------------------------------------------------------------- how it presents itself
+// -------------------------------------------------------------------------------------------------------- presentation
 std::string EndlessModeGameController::GetModeName() const
 {
     return Texts::Get("ID_mode_Delivery", "MainMenu");

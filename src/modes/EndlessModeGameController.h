@@ -5,39 +5,39 @@ class AI_Endless;
 class EndlessModeSection;
 class TuckTrailer;
 
-// The delivery: the player drives a truck with a hot trailer along a road that is laid ahead of him. Water cools the
-// trailer, fire and explosions heat it; too hot, it explodes, and the cooler it comes in, the better the place and the
-// pay. Others are on the road too, parked until a new piece of it brings them back ahead of the truck.
+// The delivery mode: the player drives a truck with a hot trailer along a road that is built ahead of it. Water cools
+// the trailer, fire and explosions heat it until it explodes. The cooler it arrives, the better the place and the pay.
+// Other cars are parked when out of play, and return with new road sections ahead of the truck.
 class EndlessModeGameController : public GameMissionController
 {
 public:
-    static EndlessModeGameController* Instance(); // none in rounds of other modes
+    static EndlessModeGameController* Instance(); // null in other modes
     CarScript* truck() const { return MyCar(); }
     Ref<TuckTrailer> trailer;
     void SetTruckTrailer(TuckTrailer* towed);
     float currentTemperature() const; // 0 to 1
-    float Progress() const;           // share of the way
+    float Progress() const;           // 0 to 1
 
-    // --- the road
+    // --- road
     void TruckGetCheckpoint(const EndlessModeSection& section);
     void DeliveryDeath(); // the trailer explodes
-    void Arrive();        // from now on no fire counts
-    void DriveHome();     // the truck finds the last metres alone
+    void Arrive();        // from now on, nothing heats the trailer
+    void DriveHome();     // the truck drives the last metres by itself
 
-    // --- who else is on it
-    void Park(CarScript& car); // out of play, until a new piece of the road brings it back
-    void RespawnNewCar(CarScript& car, const Object& place, float aside); // metres
+    // --- other cars
+    void Park(CarScript& car); // takes the car out of play until a new road section brings it back
+    void RespawnNewCar(CarScript& car, const Object& place, float aside); // aside: metres
     std::vector<AI_Endless*> BotsOnRoad() const;
-    bool checkBehavior(int code) const; // one of them has this part, an AI_Endless::Behavior
+    bool checkBehavior(int code) const; // true if a car on the road has this AI_Endless::Behavior
 
-    // --- the mode
+    // --- overrides
     std::string GetModeName() const override;
     std::string GetModeDescription() const override;
     std::string GetModeIcon() const override { return "truck"; }
     std::string GetRecordText(int record) const override;
     int StarColumn() const override;
     bool TruckCar() const override { return TruckCarRespaun; }
-    bool BriffingDrive() const override { return !isWaitForTapBriffing; } // as soon as it counts down
+    bool BriffingDrive() const override { return !isWaitForTapBriffing; } // from the countdown on
     bool WeaponsWaitAtStart() const override { return false; }
     bool GivesControlAtOnce() const override { return false; }
     bool Reborned() const override { return false; }
@@ -54,7 +54,7 @@ public:
 
     void Rage(CarScript& car, bool left) override;
     void BlowHorn(CarScript& car) override;
-    void StopAllBot(); // they let go of the truck
+    void StopAllBot(); // keeps them from ramming the truck for a while
     void HeatTrailer() override;
 
     void InitTutorial() override;
@@ -69,20 +69,21 @@ public:
     bool IsCompleteContract() const override { return !subContractCondition() || !fail; }
     int GetMapRecord() const override;
     int GetMyFinishPosition() const override;
-    bool IsOver() const override { return (finish || fail) && TruckCarRespaun; } // before it is shown, too
+    bool IsOver() const override { return (finish || fail) && TruckCarRespaun; } // even before the results are shown
     void ReciveRewards() override;
     void ShowEndWindow() override;
     int GetRewardGold() const override;
     int GetRewardGoldBonus() const override;
-    int GoldBonusSoFar() const override { return 10 * MyResult().LvlKill; } // the rest is for a load that arrives cool
+    // The rest of the bonus depends on how cool the trailer arrives.
+    int GoldBonusSoFar() const override { return 10 * MyResult().LvlKill; }
     int GetRewardXP() const override;
     int GetRewardXPBonus() const override;
     std::string CustomReplayHeader() const override { return "Delivery replay"; }
 
-    bool TruckCarRespaun = true; // else nothing has to be delivered: a newcomer drives a car along the road
-    Ref<Object> FireForAiPrefab; // template: the flames that a burning car trails
-    Ref<Object> trailerBlast;    // template: how the trailer ends
-    bool fail = false;           // it has exploded
+    bool TruckCarRespaun = true; // false in the first lesson: the player drives a car and delivers nothing
+    Ref<Object> FireForAiPrefab; // template: flames behind a burning car
+    Ref<Object> trailerBlast;    // template: explosion of the trailer
+    bool fail = false;           // the trailer has exploded
 
 private:
     void SpawnFirstCar(int index);
@@ -96,10 +97,10 @@ private:
     Routine Explode();
 
     Ref<CarScript> taxiCar, burrelCar;
-    std::vector<Ref<Driver>> racers; // the player alone
-    int checkpointsCount = 0;        // of the planned pieces
-    float lost = 0;                  // seconds that the truck has stood, or gone the wrong way
-    bool isAutopilot = false;        // drives the truck during the countdown
-    Ref<Object> guide;               // drives the newcomer's car as long
-    bool finish = false;             // delivered, or the results are shown
+    std::vector<Ref<Driver>> racers; // only the player
+    int checkpointsCount = 0;        // on the planned sections
+    float lost = 0;                  // seconds that the truck has been stuck or facing backwards
+    bool isAutopilot = false;        // before the green light and at the depot
+    Ref<Object> guide;               // bot that drives the player's car, in lessons without a truck
+    bool finish = false;             // the truck has arrived, or the results are shown
 };

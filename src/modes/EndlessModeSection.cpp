@@ -43,7 +43,7 @@ void EndlessModeSection::OnCreated()
     }
     for (WayPoint* point : Owner().GetAllBelow<WayPoint>())
         Way.emplace_back(point);
-    if (Graph* own = Owner().GetBelow<Graph>()) // the whole road has one
+    if (Graph* own = Owner().GetBelow<Graph>()) // the whole road shares one graph
         own->Owner().Destroy(*own);
 }
 

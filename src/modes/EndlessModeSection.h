@@ -5,49 +5,49 @@ class AnimationPlayer;
 class EndlessModeSection;
 class WayPoint;
 
-// Across a piece of the delivery road: the truck comes back here, and the road grows ahead of it.
+// A trigger across the delivery road: extends the road ahead and becomes the truck's respawn point.
 class EndlessCheckpoint : public Component
 {
 public:
-    int IndexChekpoint = 0; // running number of the whole way
+    int IndexChekpoint = 0; // counted from the start of the road
     Ref<EndlessModeSection> parentSection;
 
 private:
     void OnTriggerEntered(const Trigger& entry) override;
 };
 
-// A piece of the delivery road. It begins at its own place toward +z, and the next one is laid at its exit. Put it
-// behind the Level of the same object, whose places it knows by their names.
+// A section of the delivery road. It starts at its own position and runs toward +z; the next section is attached at its
+// exit. Put it after the Level component of the same object: it finds the parts of the level by name.
 class EndlessModeSection : public Component
 {
 public:
     Ref<EndlessModeSection> idSection; // the template it was made from
     Ref<Object> exitPoint, fireObjectPosition;
-    std::vector<Ref<EndlessCheckpoint>> checkpoint; // as the following, in driving order
+    std::vector<Ref<EndlessCheckpoint>> checkpoint; // in driving order, like the next two
     std::vector<Ref<WayPoint>> Way;
-    std::vector<Ref<Object>> respawnsForObj; // where obstacles may lie
+    std::vector<Ref<Object>> respawnsForObj; // positions for obstacles
 
-    // So many of them, drawn by chance, in their order. The last one always is among them.
+    // Returns `count` random obstacle positions, in driving order. The last position is always included.
     std::vector<Ref<Object>> GetSomeObjectPoints(int count) const;
     int objectPointsCount() const { return int(respawnsForObj.size()); }
 
-    // For what comes to the road one after the other, in turns of three: 0 stands on a way point, which moves to one of
-    // the outer lanes, the others on the obstacle place `index`.
+    // Positions for objects that are placed one after another; `type` cycles through 0, 1 and 2. Type 0 uses the given
+    // way point and moves it to a random outer lane. The others use obstacle position `index`.
     Object& GetTransformFromType(int type, int index, int wayPoint);
-    int GetNextType(int type, int waypoint, int step) const; // never 0 beyond the last way point
+    int GetNextType(int type, int waypoint, int step) const; // never 0 after the last way point
 
 protected:
     void OnCreated() override;
 };
 
-// The last piece, with the depot. Whoever comes so far has delivered: another camera watches how the truck drives home
-// by itself, through the gate below the roof.
+// The last section, with the depot. Entering it completes the delivery: a second camera shows the truck driving through
+// the gate by itself.
 class EndlessModeSectionFinish : public EndlessModeSection
 {
 public:
-    Ref<Object> endCamera;                  // hears, too
-    Ref<AnimationPlayer> onFinishAnimation; // a moment later
-    void ShakeCamera();                     // plays what the other camera carries; for animations to call
+    Ref<Object> endCamera;                  // includes the audio listener
+    Ref<AnimationPlayer> onFinishAnimation; // starts a moment after the finish
+    void ShakeCamera();                     // plays the end camera's own animation; called from animations
 
 private:
     Routine FinishAnimation();

@@ -9,7 +9,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
-// The round, when its truck has come in.
+// Returns the round if its truck has entered, otherwise null.
 static EndlessModeGameController* Entered(const Trigger& entry)
 {
     EndlessModeGameController* const round = EndlessModeGameController::Instance();

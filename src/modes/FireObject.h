@@ -3,22 +3,22 @@
 
 class EndlessModeGameController;
 
-// Burns on the delivery road. Whoever drives the truck through it heats the trailer, once until it is switched on anew.
+// A fire on the delivery road. Driving the truck through it heats the trailer, once per activation.
 class FireObject : public Component
 {
 private:
     void OnStarted() override;
     void OnEnabled() override { enabledObject = true; }
     void OnTriggerEntered(const Trigger& entry) override;
-    Ref<Object> warningFirePrefab; // template: a sign that stands there
+    Ref<Object> warningFirePrefab; // template: warning sign at the fire
     bool enabledObject = true;
 };
 
-// Water that cools the trailer, once. It lies on the left, in the middle or on the right, each time it is switched on.
+// Water that cools the trailer, once per activation. Each activation moves it to the left, middle or right lane.
 class FireObjectWaterfall : public Component
 {
 public:
-    Ref<Object> steam; // template: what rises from the hot trailer
+    Ref<Object> steam; // template: steam from the hot trailer
 
 private:
     void OnEnabled() override;

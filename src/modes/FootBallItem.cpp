@@ -20,7 +20,7 @@
 #include "vehicle/CarLifeDeathCollider.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float UntouchableTime = 0.5f; // seconds after it was let go
+static constexpr float UntouchableTime = 0.5f; // seconds after the release
 static constexpr float ExplosionPower = 1000;  // N s
 
 static SharedObjectsController& SharedObjects()
@@ -103,7 +103,7 @@ void FootBallItem::AppearAnimation()
 void FootBallItem::Drop(Vector3 position)
 {
     if (owner)
-        HitBy(*owner); // he had it until now
+        HitBy(*owner); // counts as the last touch
     const CarScript* const car = owner ? owner->currentCar.Get() : nullptr;
     const Vector3 speed = car ? car->cachedRigidBody()->Velocity() : Vector3(0);
     Owner().SetParent(nullptr);
@@ -126,7 +126,7 @@ void FootBallItem::Drop()
 void FootBallItem::Hide()
 {
     owner = nullptr;
-    Owner().SetParent(nullptr); // or it would be gone with the car of a carrier who leaves
+    Owner().SetParent(nullptr); // otherwise the ball would disappear together with the car of a player who leaves
     if (!localRigidbody().IsKinematic())
     {
         localRigidbody().SetVelocity(Vector3(0));
@@ -139,12 +139,12 @@ void FootBallItem::Hide()
 
 void FootBallItem::PickUp(Driver& driver, bool isFromNet)
 {
-    if (isHidden) // after a goal: a catch from before it comes late
+    if (isHidden) // a late message about a catch before the goal
         return;
     OnlineRound* const online = OnlineRound::Now();
     if (!online || isFromNet)
         return PickUpAction(driver);
-    if (!online->HeroSlave()) // two games may both believe that they are master: it counts when the server says so
+    if (!online->HeroSlave()) // two clients may both believe they are the master, so the server decides
         online->FBCatch(driver.index);
 }
 
@@ -153,10 +153,10 @@ void FootBallItem::PickUpAction(Driver& driver)
     CarScript* const car = driver.currentCar.Get();
     if (!car)
         return;
-    if (car->isDestroyed) // online, word of the catch came after his death: with it, the ball was free again
+    if (car->isDestroyed) // online, the message arrived after the carrier's death, which had freed the ball
         return owner ? Drop() : void();
     if (owner)
-        HitBy(*owner); // he had it until now
+        HitBy(*owner);
     owner = driver;
     HitBy(driver);
     localRigidbody().SetKinematic(true);
@@ -164,11 +164,11 @@ void FootBallItem::PickUpAction(Driver& driver)
     Owner().SetParent(&car->Owner());
     Owner().SetLocalPosition(Up);
     Owner().SetLocalRotation(NoTurn);
-    visibleItem->SetActive(false); // the other one is of the same size, in the same place
+    visibleItem->SetActive(false); // buffObject replaces it at the same position
     buffObject->SetActive(true);
 }
 
-// -------------------------------------------------------------------------------------------------------------- pushes
+// --------------------------------------------------------------------------------------------------------------- kicks
 void FootBallItem::Kick(Vector3 direction, float power, bool isFromNet)
 {
     if (isHidden)
@@ -179,7 +179,7 @@ void FootBallItem::Kick(Vector3 direction, float power, bool isFromNet)
         online->FBKick(Owner().Position(), way * power);
     Drop();
     Body& body = localRigidbody();
-    body.SetVelocity(way * Dot(body.Velocity(), way)); // a car that slides would send it beside where it aims
+    body.SetVelocity(way * Dot(body.Velocity(), way)); // removes the sideways speed of a sliding car
     body.Add(way * (hitPower * power), Push::Impulse);
     if (collisionAudio)
         collisionAudio->PlayOnce("ball_kick");
@@ -190,7 +190,7 @@ void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power,
     LogInfo("ExplosionKick");
     const bool isOnline = OnlineRound::Now();
     if (isOnline)
-        SharedObjects().SuspendObject(SharedObjectsController::FootballItem, 0.4f); // first the push, then the master
+        SharedObjects().SuspendObject(SharedObjectsController::FootballItem, 0.4f); // push first, then sync again
     if (isOnline && !isFromNet && kicker && kicker->IsHero())
     {
         LogInfo("applicant for master");
@@ -210,7 +210,7 @@ void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power,
 
 void FootBallItem::OnStep()
 {
-    // At the kick-off two cars often meet at it in the same moment: else the same team would win each of them.
+    // At a kick-off, two cars often reach the ball in the same step. A random choice keeps this fair.
     if (!touching.empty())
         TouchedBy(*touching[std::size_t(Dice::Int(0, int(touching.size())))]);
     touching.clear();
@@ -224,7 +224,7 @@ void FootBallItem::OnStep()
 
 void FootBallItem::SlowDown(CarScript& carrier) const
 {
-    constexpr float brake = 60; // m/s²: more than any motor
+    constexpr float brake = 60; // m/s², stronger than any engine
     Body& body = *carrier.cachedRigidBody();
     const Vector3 velocity = body.Velocity();
     const float speed = Length(velocity);
@@ -272,17 +272,17 @@ void FootBallItem::OnContactEnded(const Contact& hit)
     CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
     if (car && MultiplayerSharedObject)
         TellTouch(*car, false);
-    // Whoever pushed it along has shot it when it leaves him, not when he met it.
+    // A player who pushes the ball along shoots it when the contact ends, not when it begins.
     const Driver* const driver = car ? car->GetDriver() : nullptr;
     if (driver && driver->teamIndex > 0 && lastHits[driver->teamIndex - 1].driver == driver->index)
         lastHits[driver->teamIndex - 1].time = Clock::Now();
 }
 
-// Whose game moves the ball: the one whose player touched it last.
+// The client whose player touched the ball last simulates it.
 void FootBallItem::TellTouch(CarScript& car, bool collided)
 {
     const Driver* const driver = car.GetDriver();
-    if (!driver || !driver->IsHero()) // a copy's touch decides nothing: its own game has the ball then
+    if (!driver || !driver->IsHero()) // remote cars: their own client reports the touch
         return;
     if (collided)
         MultiplayerSharedObject->Suspend(SharedObjectsController::AverageDelay);
@@ -298,7 +298,9 @@ void FootBallItem::HitBy(const Driver& driver)
 
 int FootBallItem::Scorer(int loserTeam) const
 {
-    constexpr double Counts = 3, Tackle = 1; // seconds: that a shot is under way, whoever turns it aside; to get away
+    // Seconds. Counts: how long a shot still belongs to the shooter after it has been deflected. Tackle: a defender who
+    // keeps the ball for longer has carried it into their own goal.
+    constexpr double Counts = 3, Tackle = 1;
     const Hit &shot = lastHits[loserTeam == 1 ? 1 : 0], &save = lastHits[loserTeam == 1 ? 0 : 1];
     const bool isBroughtHome = owner && owner->teamIndex == loserTeam && Clock::Now() - save.time > Tackle;
     return shot.driver >= 0 && Clock::Now() - shot.time < Counts && !isBroughtHome ? shot.driver : lastHiter;
@@ -315,7 +317,7 @@ void FootBallItem::UpdateGates()
         team2GatePosition = gate->Owner().Position();
 }
 
-// Whoever hits it roughly toward the other goal hits it a little better than he did.
+// Aim assist: bends shots that go roughly toward the other team's goal a little closer to it.
 Vector3 FootBallItem::ModifyKick(const Driver& driver, Vector3 velocity) const
 {
     const Vector3 target = driver.teamIndex == 2 ? team1GatePosition : team2GatePosition;

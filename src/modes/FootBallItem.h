@@ -15,46 +15,46 @@ namespace Vek
 class VelocityBasedShareObject;
 }
 
-// The ball of a match, or its puck. A free ball rolls by itself. A car that touches it takes it onto its roof, or,
-// where it can't be carried, bends its way toward the other goal. Its object's place is below it.
+// The ball or puck of a match. A car that touches it takes it onto its roof or, if it can't be carried, deflects it
+// toward the other team's goal. The object's origin is at the bottom of the ball.
 class FootBallItem : public Component
 {
 public:
-    static inline Ref<FootBallItem> instance; // none in other rounds
+    static inline Ref<FootBallItem> instance; // null in other modes
     FootBallItem();
     ~FootBallItem() override;
 
-    // --- what it is
+    // --- properties
     bool isCanBeOwned = true;
-    float hitPower = 1000;               // of a full kick, N s
-    float carried = 10;                  // m/s, at most: whoever has it can be caught
-    float fastest = 52;                  // m/s: squeezed between cars it would jump through the boards
-    Vector2 field{46, 18.5f};            // metres from the middle to its ends and sides; beyond, it is lost
-    Ref<AudioSource> collisionAudio;     // a bump
-    Ref<Object> visibleItem, buffObject; // free, and on a roof
+    float hitPower = 1000;    // of a kick with full power, N s
+    float carried = 10;       // m/s: top speed of the carrier, so that others can catch up
+    float fastest = 52;       // m/s: squeezed between cars, a faster ball would go through the boards
+    Vector2 field{46, 18.5f}; // metres from the centre to the ends and sides; a ball outside is put back
+    Ref<AudioSource> collisionAudio;
+    Ref<Object> visibleItem, buffObject; // free ball, and ball on a roof
     Ref<AnimationPlayer> additivaAnimationOnAppear;
     Ref<InvulBall> Invul; // online only
 
-    // --- who has it
+    // --- possession
     Ref<Driver> owner;
     int lastHiter = -1;                        // participant who touched or pushed it last
-    int Scorer(int loserTeam) const;           // of a goal now: a save that fails is still the goal of who shot
+    int Scorer(int loserTeam) const;           // credited for a goal now; after a failed save, still the shooter
     bool IsHidden() const { return isHidden; } // after a goal
     Body& localRigidbody() const;
     Collider& localCollider() const;
 
     void PickUp(Driver& driver, bool isFromNet);
     void Kick(Vector3 direction, float power, bool isFromNet);
-    // By a weapon. Without a kicker it starts from the given place.
+    // Pushes the ball away from an explosion. Without a kicker, the ball starts at `from`.
     void ExplosionKick(Vector3 direction, Driver* kicker, float power, bool isFromNet, Vector3 from = Vector3(0));
-    void Drop(Vector3 position); // with the speed of whoever had it
+    void Drop(Vector3 position); // keeps the speed of the carrier
     void Drop();
-    void Hide();   // and stops it
+    void Hide();   // also stops it
     void Appear(); // at rest on the centre spot
 
-    // --- with each kick-off
+    // --- preparing a match
     void UpdateGates();
-    static void PopulateForBallColliders(); // what it meets at cars
+    static void PopulateForBallColliders(); // adds the parts of cars that the ball collides with
 
 private:
     void SlowDown(CarScript& carrier) const;
@@ -70,7 +70,7 @@ private:
     void KickFreeBall(Driver& driver);
     void PickUpAction(Driver& driver);
     void AppearAnimation();
-    bool isUntouchible() const; // its last owner would catch it again
+    bool isUntouchible() const; // just released: the last carrier would catch it again
     Vector3 ModifyKick(const Driver& driver, Vector3 velocity) const;
     void TellTouch(CarScript& car, bool collided);
     bool IsLost(Vector3 place) const;
@@ -80,10 +80,10 @@ private:
     {
         int driver = -1;
         double time = 0;
-    } lastHits[2]; // of team 1 and team 2
+    } lastHits[2]; // for team 1 and team 2
     bool isHidden = false;
     double untouchibleUntil = 0;
     Vector3 team1GatePosition{0}, team2GatePosition{0};
-    std::vector<Ref<Driver>> touching;                                      // since the last step
+    std::vector<Ref<Driver>> touching;                                      // during the last physics step
     std::unique_ptr<Vek::VelocityBasedShareObject> MultiplayerSharedObject; // online only
 };

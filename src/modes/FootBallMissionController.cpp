@@ -73,14 +73,14 @@ void FootBallMissionController::DropFromTeam(Driver& driver)
     FootballTeam& others = team == &team1 ? team2 : team1;
     if (!OnlineRound::Now() || !team->teamList.empty() || others.teamList.size() < 2)
         return;
-    // Or nobody would be left to play against: the last of the others changes sides, the same one in all games.
+    // The team is empty now, so the last driver of the other team changes sides. It is the same driver on all clients.
     Driver& changes = *others.teamList.back();
     others.DropDriver(changes);
     team->AddDriver(changes);
-    if (!changes.currentCar) // the level still loads, and it will come in their colours
+    if (!changes.currentCar) // the level is still loading; the car will spawn in the new colours
         return;
     if (driver.currentCar)
-        driver.currentCar->Owner().SetActive(false); // it stands where the other one comes
+        driver.currentCar->Owner().SetActive(false); // it occupies the spawn point
     SetPlayerCurrentCarLocaly(changes.index, *changes.currentCar);
     InstantCarSyncEvent(InstantCarSyncEvent::SyncType::Instant, 1).Launch();
     PutBack(changes);
@@ -138,8 +138,8 @@ std::vector<Ref<Driver>> FootBallMissionController::Standing(const FootballTeam&
     return SortDrivers(drivers);
 }
 
-// --------------------------------------------------------------------------------------------------------- start places
-// Each goal moves everybody on to the next place of his team.
+// -------------------------------------------------------------------------------------------------------- spawn points
+// Each goal moves all drivers to the next spawn point of their team.
 const Object& FootBallMissionController::GetRespawnForPlayer(int index)
 {
     const Driver& driver = *players.at(std::size_t(index));
@@ -162,10 +162,10 @@ Quaternion FootBallMissionController::respawnRotation(const Object& point) const
 
 bool FootBallMissionController::DeadStayDead() const
 {
-    return _onGoalAnimation || gameState == GameState::Briffing; // the next kick-off brings them back
+    return _onGoalAnimation || gameState == GameState::Briffing; // they respawn at the next kick-off
 }
 
-// -------------------------------------------------------------------------------------------------------------- course
+// --------------------------------------------------------------------------------------------------------------- match
 void FootBallMissionController::CompileLevel()
 {
     GameMissionController::CompileLevel();
@@ -201,7 +201,8 @@ void FootBallMissionController::OnFrame()
         TellEnd();
         return ShowClock();
     }
-    const bool isFromNet = OnlineRound::Now() && !isInstantEndGameOnNetwork(); // the server doesn't know the teams
+    // After an instant end, the results are sent too: the server doesn't know the teams.
+    const bool isFromNet = OnlineRound::Now() && !isInstantEndGameOnNetwork();
     if (!IsDriverFinished(me))
         for (std::size_t i = 0; i < players.size(); ++i)
             DriverFinishedGame(int(i), float(players[i]->goals), isFromNet);
@@ -213,7 +214,7 @@ bool FootBallMissionController::IsDecided() const
     return gameTime.Value() <= 0 && team1.score != team2.score;
 }
 
-bool FootBallMissionController::IsOver() const // also while the last goal is cheered
+bool FootBallMissionController::IsOver() const // already true during the animation of the last goal
 {
     return GameMissionController::IsOver() || IsEndOfGameCondition() || (_endsAfterGoal && team1.score != team2.score);
 }
@@ -223,7 +224,7 @@ bool FootBallMissionController::IsEndOfGameCondition() const
     return !OnlineRound::Now() && IsDecided();
 }
 
-// Clocks differ a little, and a last goal may be on its way: online a match ends for all when the server says so.
+// The server ends the match for all clients, since their clocks differ and a last goal may still be on its way.
 void FootBallMissionController::TellEnd()
 {
     OnlineRound* const online = OnlineRound::Now();
@@ -237,7 +238,7 @@ void FootBallMissionController::EndGameLocaly()
 {
     if (_onGoalAnimation)
         _endsAfterGoal = true;
-    else if (team1.score != team2.score) // told before that last goal was heard of
+    else if (team1.score != team2.score) // false if a goal has levelled the score in the meantime
         GameMissionController::EndGameLocaly();
 }
 
@@ -287,7 +288,7 @@ void FootBallMissionController::Goal(int loserTeam, int scorer, bool isFromNet)
     OnlineRound* const online = OnlineRound::Now();
     if (_onGoalAnimation || gameState == GameState::EndGame || !TeamByIndex(loserTeam))
         return;
-    if (online && !isFromNet) // two games may both believe that the ball is theirs: it counts when the server says so
+    if (online && !isFromNet) // two clients may both believe they control the ball, so the server decides
     {
         if (!online->HeroSlave())
             online->FBGoal(loserTeam, scorer);
@@ -298,7 +299,7 @@ void FootBallMissionController::Goal(int loserTeam, int scorer, bool isFromNet)
     StartRoutine(GoalRoutine(loserTeam, scorer));
 }
 
-static void HushCars(bool isHushed) // the crowd has its moment
+static void HushCars(bool isHushed) // so that the crowd can be heard
 {
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->MuteInGame(isHushed);
@@ -326,7 +327,7 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
         gate->PushAll();
     if (MyCar())
         ShackeCamera(MyCar()->Owner().Position(), false);
-    if (OnlineRound::Now()) // the blast throws the copies of the others' cars, too
+    if (OnlineRound::Now()) // the explosion throws remote cars too
         InstantCarSyncEvent(InstantCarSyncEvent::SyncType::NoSync, 3.1f).Launch();
 
     Clock::SetScale(SlowMotion);
@@ -359,7 +360,7 @@ void FootBallMissionController::CountGoal(int loserTeam, int scorer)
     ++(loserTeam == 1 ? team2 : team1).score;
     RoundHud::ShowScore(team1.score, team2.score);
 
-    Driver* const driver = Player(scorer); // none when nobody has touched the ball
+    Driver* const driver = Player(scorer); // null if no driver has touched the ball
     RoundHud::ShowGoal(driver ? driver->name : "", loserTeam == 1, driver && driver->teamIndex == 2);
     if (!driver || driver->teamIndex == loserTeam)
         return;
@@ -374,7 +375,7 @@ void FootBallMissionController::KickOff()
     FootBallItem::instance->Appear();
     for (const auto& driver : players)
     {
-        driver->settled.reset(); // an end that was told too early
+        driver->settled.reset(); // from an end that was reported too early
         if (driver->currentCar && !IsLost(*driver))
             PutBack(*driver);
     }
@@ -393,7 +394,7 @@ void FootBallMissionController::PutBack(const Driver& driver)
     car.CarReborn(/*withoutInvul*/ true);
     car.SetAcceleration(false, false, 0);
     if (auto* wheels = dynamic_cast<CarRayControll*>(&car))
-        wheels->SetForceToZero(); // nothing else does before the next play
+        wheels->SetForceToZero(); // nothing else resets them before play begins
     car.GetRootNode()->undestracted = false;
     if (car.invul)
         car.invul->ForceStopInvul();
@@ -417,11 +418,11 @@ void FootBallMissionController::CleanCachedObkects()
     ObjectCache::HideBullets();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the ball
-// Whoever has the ball kicks it with what fires and with what drops: forward, or a little backward.
+// ---------------------------------------------------------------------------------------------------------------- ball
+// Weapons of the carrier kick the ball instead: the fire slot forward, the drop slot weakly backward.
 void FootBallMissionController::CarActivateAnility(int slot, int participant)
 {
-    constexpr float Backward = 0.25f; // of the power
+    constexpr float Backward = 0.25f; // share of a full kick
     FootBallItem* const ball = FootBallItem::instance.Get();
     const Driver* const driver = Player(participant);
     const bool isKick = slot == int(PowerUpType::Fire) || slot == int(PowerUpType::Drop);
@@ -495,7 +496,7 @@ Driver& FootBallMissionController::ApplyFinishGameValue(Driver& driver, float go
     return driver;
 }
 
-// As they take part: online, word of each comes at its own time.
+// By participant index, since online results arrive in any order.
 void FootBallMissionController::SortResults()
 {
     std::ranges::sort(resultPlayers, {}, [](const auto& result) { return result->index; });
@@ -542,7 +543,7 @@ void FootBallMissionController::ReciveRewards()
     ProfileStatistic::AddStatisticForKey("ID_sh2_tbGoals", MyResult().goals);
 }
 
-// The whole team wins, or loses.
+// All members of a team get the same reward.
 int FootBallMissionController::GetRewardGold() const
 {
     return GoldOfPlace(IsMyTemaWin() ? 0 : 5);

@@ -4,54 +4,54 @@
 class AI_Football;
 class FootballGate;
 
-// Car football, and hockey: two teams of three, a goal for each to defend. After a goal everybody is thrown out of it
-// and put back for a new kick-off. A tie goes on until somebody scores.
+// Car football and hockey: two teams of three, each defending a goal. A goal throws the nearby cars back into the field
+// and is followed by a new kick-off. A draw continues until the next goal.
 class FootBallMissionController : public GameMissionController
 {
 public:
-    static FootBallMissionController* Instance(); // none in rounds of other modes
+    static FootBallMissionController* Instance(); // null in other modes
     struct FootballTeam
     {
         static constexpr int MAX_DRIVERS_COUNT = 3;
         int index = 1;      // 1 is blue, 2 is red
-        int colorIndex = 6; // of its cars, in the catalogue
+        int colorIndex = 6; // index of the paint for its cars
         std::vector<Ref<Driver>> teamList;
         int score = 0;
-        Ref<FootballGate> gate; // that it defends
+        Ref<FootballGate> gate; // the goal that this team defends
         void AddDriver(Driver& driver);
         void DropDriver(const Driver& driver);
         bool isTeamFull() const { return int(teamList.size()) >= MAX_DRIVERS_COUNT; }
 
-        // One of its bots at a time has something else to do than to play, and never the same one twice.
+        // One bot per team at a time ignores the ball for an opponent or a power-up; never the same twice in a row.
         Ref<AI_Football> stupidBot, lastStupidBot;
-        float lastStupidTime = 0; // of play since the kick-off
+        float lastStupidTime = 0; // seconds of play since the kick-off
     };
-    FootballTeam* TeamByIndex(int index); // none for a number other than 1 and 2
+    FootballTeam* TeamByIndex(int index); // null unless index is 1 or 2
     const FootballTeam* TeamByIndex(int index) const;
     const FootballTeam& AnotherTeam(int index) const { return index == 1 ? team2 : team1; }
 
-    // Participants by their index: three of team 1, three of team 2, -1 where nobody is.
+    // Participant indices: three of team 1, three of team 2, -1 for free slots.
     using TeamLists = std::array<int, 2 * FootballTeam::MAX_DRIVERS_COUNT>;
     TeamLists GetTeamList() const;
     void SetTeamLists(const TeamLists& lists);
 
-    // --- the match
+    // --- match
     bool isGoalAnimation() const { return _onGoalAnimation; }
     float roundTime = 0; // seconds since the last kick-off
-    float matesPace = 1; // share of their speed that bots on the player's side use: they leave him something to do
+    float matesPace = 1; // speed factor for bots in the player's team, so that the player has something to do
     void Goal(int loserTeam, int scorer, bool isFromNet);
     bool IsMyTemaWin() const;
-    int WinnerTeam() const; // 1 or 2: also the one whose rivals have all left
+    int WinnerTeam() const; // 1 or 2; a team wins if all its opponents have left
     static Quaternion GetRotationToBall(Vector3 from);
-    static std::vector<Ref<Driver>> SortDrivers(std::vector<Ref<Driver>> drivers); // the most useful first
-    std::vector<Ref<Driver>> Standing(const FootballTeam& team) const;             // by their results, once it is over
+    static std::vector<Ref<Driver>> SortDrivers(std::vector<Ref<Driver>> drivers); // by goals, kills and fewest deaths
+    std::vector<Ref<Driver>> Standing(const FootballTeam& team) const; // in the order of their results, after the match
 
     ::GameType GameType() const override { return ::GameType::trashball; }
     std::string GetModeName() const override;
     std::string GetModeDescription() const override;
     std::string GetModeIcon() const override { return IsHockey() ? "puck" : "ball"; }
     bool IsHockey() const { return levelName == "Football_01_Hockey"; }
-    std::string GetRecordText(int) const override { return GetModeName(); } // matches are won or lost
+    std::string GetRecordText(int) const override { return GetModeName(); } // matches have no record
     int StarColumn() const override { return 3; }
     bool HasTrafficLight() const override { return false; }
     bool WeaponsWaitAtStart() const override { return false; }
@@ -71,8 +71,8 @@ public:
     bool DeadStayDead() const override;
     bool CarsLive() const override { return CarsDrive() || gameState == GameState::Briffing; }
     void CarActivateAnility(int slot, int participant) override;
-    void PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override; // he takes the ball
-    Object* Ball() const override;                                                        // none after a goal
+    void PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override; // the rammer takes the ball
+    Object* Ball() const override;                                                        // null after a goal
     std::string_view NameIcon(const CarScript& car) const override;
     bool CarriesBall(const Driver& driver) const override;
     void DropBall(CarScript& car) override;
@@ -80,7 +80,7 @@ public:
     Driver& ApplyFinishGameValue(Driver& driver, float goals) override;
     void SortResults() override;
     int GetMyFinishPosition() const override;
-    bool IsWon() const override { return IsMyTemaWin(); } // also for who is not its best
+    bool IsWon() const override { return IsMyTemaWin(); } // the whole team wins, whatever the player's own place
     bool IsCompleteContract() const override { return false; }
     void ShowEndWindow() override;
     std::string ResultWindow() const override { return "EndMatch"; }
@@ -110,9 +110,9 @@ private:
     FootballTeam team1{1, 6}, team2{2, 7};
     bool _onGoalAnimation = false;
     static constexpr int Overtime = -1;
-    int _lastShowedTime = 11;    // whole second of the clock that was handled last, or Overtime
-    bool _endsAfterGoal = false; // online: the end was told while the goal was celebrated
-    double _nextEnd = 0;         // s of the game's clock, when the end is told again
+    int _lastShowedTime = 11;    // last second that ShowClock handled, or Overtime
+    bool _endsAfterGoal = false; // online: the match ended during the goal animation
+    double _nextEnd = 0;         // when to report the end to the server again, in seconds of Clock::Now
     RoutineHandle _overtimeMessage;
-    RoutineHandle freez; // meanwhile no ram takes the ball
+    RoutineHandle freez; // while it runs, ramming doesn't take the ball
 };

@@ -2,13 +2,13 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-// The mouth of a goal. What comes in counts against the team that defends it.
+// The inside of a goal. A ball that enters it is a goal against the defending team.
 class FootballGate : public Component
 {
 public:
     int teamIndex = 1;
     void GOAL() const;
-    void PushAll() const; // throws the cars near it out into the field
+    void PushAll() const; // throws nearby cars back into the field
 
 private:
     void OnStarted() override;

@@ -1,4 +1,4 @@
-// The participants, and the round's course from the loading of its level to its end.
+// Participants, and the course of a round from loading its level to its end.
 #include "modes/GameMissionController.h"
 
 #include "ai/AI_Deathmatch.h"
@@ -57,7 +57,7 @@ void GameMissionController::OnCreated()
 const GameMissionController* GameMissionController::GetQuickRace(std::string_view name, std::string_view postfix)
 {
     const Object* map = FindTemplate(Join(name, postfix));
-    if (!map && !postfix.empty()) // a server may call the level's other surroundings by another word
+    if (!map && !postfix.empty()) // servers may use another name for the alternative environment
         for (const QuickRaceMap& other : MapsHolderData::instance().quickRaceMaps)
             if (!map && other.levelName == name && !other.postFix.empty())
                 map = FindTemplate(Join(name, other.postFix));
@@ -90,7 +90,7 @@ Driver& GameMissionController::ClientDriverRegistration(std::unique_ptr<Driver> 
 void GameMissionController::NewDriverWasRegistered(std::unique_ptr<Driver> driver)
 {
     const auto count = int(players.size());
-    const int index = driver->index < 0 ? count : std::min(driver->index, count); // nobody may be missing in between
+    const int index = driver->index < 0 ? count : std::min(driver->index, count); // without gaps
     driver->index = index;
     if (index == count)
         players.emplace_back();
@@ -110,7 +110,7 @@ void GameMissionController::UnregisterDriver(int index)
         players[i]->index = int(i);
 }
 
-// Those that stand alone. In lessons some sit in cars already, which are no part of the round.
+// Returns the bots in the scene, except those on cars: they belong to lessons, not to the round.
 static std::vector<AI_Deathmatch*> BotsOfScene()
 {
     std::vector<AI_Deathmatch*> bots = World::FindAll<AI_Deathmatch>();
@@ -120,8 +120,7 @@ static std::vector<AI_Deathmatch*> BotsOfScene()
     return bots;
 }
 
-// The bots are components beside this one, or else those of the scene. The first ones stand in for the humans and never
-// drive.
+// Registers the bots on this object or, if there are none, those in the scene. Humans replace the first ones.
 void GameMissionController::RegisterBots()
 {
     if (std::exchange(botsAlreadyAdded, true))
@@ -236,7 +235,7 @@ CarScript* GameMissionController::GetPlayerCarByRigidbody(const Body* body)
     return nullptr;
 }
 
-// --------------------------------------------------------------------------------------------------- into the level
+// ------------------------------------------------------------------------------------------------------------- loading
 int GameMissionController::cupIndex() const
 {
     return settings ? settings->lobbyCup : -1;
@@ -286,7 +285,7 @@ int GameMissionController::GasCount() const
 
 bool GameMissionController::isNeedToDisableRestart() const
 {
-    return true; // whoever could begin anew at will would never lose; only the results of a race offer it
+    return true; // otherwise players could restart to avoid every defeat; only race results offer a restart
 }
 
 int GameMissionController::GetLaps() const
@@ -299,7 +298,7 @@ void GameMissionController::StartLoadingLevel(bool isRestart, std::string_view s
     resultPlayers.clear();
     if (settings && settings->HasOwnBots() && !isRestart)
         SetLineUp(settings->Bots());
-    SetOnGame(!isNetwork); // online it begins with the green light: who leaves before loses nothing
+    SetOnGame(!isNetwork); // online, leaving costs nothing before the green light
     LevelToLoad = levelName;
     const bool isAdvert = isRestart && !PlayerScript::playerScript().winSubContract && !isNetwork;
     RoundHud::LoadLevel(*this, isAdvert, splash);
@@ -320,10 +319,10 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     const Ref<CameraCar> camera = FindCamera();
     environmentSetting = camera ? InitEnviromentSettings(environmentPrefab.Get(), *camera) : nullptr;
     environmentInits = true;
-    co_yield EndOfFrame(); // everything in the level has started
+    co_yield EndOfFrame(); // lets all objects of the level start
     if (environmentSetting)
     {
-        for (int i = 0; i < 3; ++i) // what belongs to it registers meanwhile
+        for (int i = 0; i < 3; ++i) // lets the parts of the environment register
             co_yield NextFrame();
         LogInfo("environmentSetting.Init()");
         co_yield environmentSetting->StartRoutine(environmentSetting->Init());
@@ -341,7 +340,7 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     }
     map->mainCamera = camera;
     RoundHud::Make(*map);
-    if (Screens::IsGarageShown()) // the player went back meanwhile
+    if (Screens::IsGarageShown()) // the player has left in the meantime
         co_return;
     LogInfo("<color=red>Check Multiplayer ", bool(OnlineRound::Now()), "</color>");
     if (OnlineRound* online = OnlineRound::Now())
@@ -390,7 +389,7 @@ const Object* GameMissionController::ShadowQuad() const
     return environmentSetting && environmentSetting->Quad ? environmentSetting->Quad.Get() : RoundView::ShadowQuad();
 }
 
-// A level without a chase camera gets the one of its map, or of the catalogue.
+// Returns the level's chase camera, or creates the one of the map or of the Library.
 CameraCar* GameMissionController::FindCamera()
 {
     if (CameraCar* camera = World::FindOne<CameraCar>())
@@ -403,8 +402,8 @@ CameraCar* GameMissionController::FindCamera()
 
 void GameMissionController::CompileLevel()
 {
-    Physics::NewWorld();     // in a used one the same seed would play another round
-    ObjectCache::instance(); // nothing of it is made while cars drive
+    Physics::NewWorld();     // in a used world, the same seed would lead to a different round
+    ObjectCache::instance(); // creates all pooled objects before the cars drive
 }
 
 // --------------------------------------------------------------------------------------------------------- briefing
@@ -432,7 +431,7 @@ void GameMissionController::StartGame()
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
     {
         audio->StopMusic();
-        audio->MuteInGame(false); // the motors at the start line, and the traffic light
+        audio->MuteInGame(false); // engines and traffic light
     }
     RoundHud::ShowRound(*this);
     Library::instance().UnloadLibrary();
@@ -470,9 +469,9 @@ void GameMissionController::PreFirstTap()
     camera.UpdateFocus();
     camera.UpdateCameraPosition();
     if (WayFlyerController* flight = WayFlyerController::current.Get())
-        return flight->FinalFly(camera); // ends in FirstTap when it lands
+        return flight->FinalFly(camera); // calls FirstTap at its end
 
-    camera.ResetPosiotion(); // the way back takes a moment, and all that lies on it would flicker past
+    camera.ResetPosiotion(); // without a transition, which would rush past everything in between
     FirstTap();
     WayFlyerController::TakeBack(camera);
 }
@@ -490,7 +489,7 @@ void GameMissionController::FirstTap()
     if (Driver* driver = Me(); driver && BoosterManager::IsBoosterEnabled(BoosterType::reload))
         for (const auto& powerUp : driver->powerups->powerups)
             powerUp->boosterBonus = BoosterManager::GetBoosterValue(BoosterType::reload);
-    if (!online) // there the server ends the wait
+    if (!online) // online, the server ends the wait
         isWaitForTapBriffing = false;
 }
 
@@ -502,7 +501,7 @@ void GameMissionController::CountDown()
 
     const int before = Truncate(briffingTime);
     briffingTime -= Clock::FrameTime();
-    if (OnlineRound::Now() && _localGamePlayTime == 0) // green for all at once, however slow one of them is
+    if (OnlineRound::Now() && _localGamePlayTime == 0) // green light at the same time on all clients
         briffingTime = -ServerTimeToGameTime(std::int64_t(Vek::SharedTime()));
     if (const int now = Truncate(briffingTime); now != before)
     {
@@ -529,7 +528,7 @@ void GameMissionController::Play()
     gameState = GameState::Play;
     if (isNetwork)
         SetOnGame(true);
-    if (_localGamePlayTime < 1) // a further kick-off is no new round
+    if (_localGamePlayTime < 1) // not for further kick-offs
     {
         StatSystem::AddValue(1, StatisticKeys::Starts);
         if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
@@ -569,7 +568,7 @@ void GameMissionController::OnFinishStartWaitPowerUps()
 void GameMissionController::OnFrame()
 {
     const Driver* driver = Me();
-    if (!Screen::hasFocus && CanBePaused()) // he may have gone while it loaded, or the HUD was not yet in place
+    if (!Screen::hasFocus && CanBePaused()) // the focus may have been lost before the HUD was ready to pause
         RoundHud::Pause();
     if (gameState == GameState::Briffing && driver && driver->readyForStart && !isWaitForTapBriffing)
     {
@@ -582,7 +581,7 @@ void GameMissionController::OnFrame()
     {
         if (timeControl)
         {
-            // The frame time is scaled already: in slow motion the clock all but stands.
+            // FrameTime is already scaled. Scaling it again almost stops the clock in slow motion.
             gameTime.SetValue(std::max(0.f, gameTime.Value() - Clock::FrameTime() * Clock::Scale()));
             if (IsEndOfGameCondition())
                 gameState = GameState::EndGame;
@@ -597,7 +596,7 @@ void GameMissionController::OnFrame()
         for (const auto& player : players)
             if (PowerUpsManager::PowerUp& gun = *player->powerups->powerups[std::size_t(PowerUpType::Fire)];
                 gun.waitEnd)
-                gun.ActionBreak(); // a burst that was cut off would spin its barrels behind the results
+                gun.ActionBreak(); // otherwise its barrels would keep spinning behind the results
 
     if (gameState == GameState::Play && timeControl)
         gameTime.StartSync();
@@ -669,10 +668,10 @@ void GameMissionController::OnPaused(bool)
 void GameMissionController::OnQuit()
 {
     PayIfOver();
-    PlayerScript::playerScript().SaveNow(); // the profile may have been told of the end before, and saved without it
+    PlayerScript::playerScript().SaveNow(); // the profile may already have been saved without the payment
 }
 
-// ---------------------------------------------------------------------------------------------------- surroundings
+// --------------------------------------------------------------------------------------------------------- environment
 const Object& GameMissionController::Barrel() const
 {
     return barrelObject ? *barrelObject : RoundView::Barrel();
@@ -683,7 +682,7 @@ std::string GameMissionController::GetMapSprite() const
     return "UI_Maps_preview/" + levelName;
 }
 
-// Once for each mode, in rounds alone.
+// Only once for each mode, and never online.
 void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics)
 {
     if (OnlineRound::Now())
@@ -704,7 +703,7 @@ std::map<std::string, std::string> GameMissionController::GetReplayMetadata() co
     return {{"kills", Join(Me()->LvlKill)}, {"customTitle", CustomReplayHeader()}};
 }
 
-// -------------------------------------------------------------------------------------------------------- the end
+// ----------------------------------------------------------------------------------------------------------------- end
 void GameMissionController::ShowEndWindow()
 {
     RoundHud::Hide();
@@ -723,7 +722,7 @@ void GameMissionController::OnDisconnectedFromServer()
     gameState = GameState::EndGame;
     if (!IsDriverFinished(me))
     {
-        SetOnGame(false); // he did not leave
+        SetOnGame(false); // the player didn't leave
         EndGame(/*withDisconection*/ true);
         RoundHud::LeaveLostRound();
         return;
@@ -740,7 +739,7 @@ void GameMissionController::DestroyGMC()
     if (OnlineRound* online = OnlineRound::Now())
         online->CloseConnection();
     RoundHud::CloseWindows();
-    BoosterManager::BoosterConsumed(); // also of a round that was left
+    BoosterManager::BoosterConsumed(); // even if the player left the round
     for (const auto& driver : players)
         if (driver->currentCar)
             driver->currentCar->Owner().Destroy();
@@ -750,10 +749,10 @@ void GameMissionController::DestroyGMC()
 void GameMissionController::OnRestartActions()
 {
     RoundHud::CloseWindows();
-    BoosterManager::BoosterConsumed(); // each round takes one of its own
+    BoosterManager::BoosterConsumed(); // each round uses up a new one
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = player.winSubContractFirstTime = false;
-    StopRoutines(); // whatever the old round still had in mind
+    StopRoutines(); // left over from the old round
     UnregisterBots();
     for (const auto& driver : players)
         if (driver->currentCar)

@@ -3,15 +3,15 @@
 
 class AnimationPlayer;
 
-// The gate at the end of a road: it opens for the first racer, whose round ends behind it.
+// The gate at the end of a road. It opens for the leading car, and the round ends behind it.
 class GateController : public Component
 {
 public:
-    Ref<AnimationPlayer> anim, shakeAnim;   // it opens, and what trembles with it; both may be missing
-    Ref<Object> particleWall, particleRoad; // switched on as it opens
+    Ref<AnimationPlayer> anim, shakeAnim;   // opening and shaking; both may be null
+    Ref<Object> particleWall, particleRoad; // activated when the gate opens
 
     void Play();
-    void ShakeCamera(); // a second later the round is over
+    void ShakeCamera(); // also ends the round one second later
 
 private:
     void OnTriggerEntered(const Trigger& entry) override;

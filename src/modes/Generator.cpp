@@ -7,7 +7,7 @@
 #include "modes/EndlessModeGameController.h"
 #include "modes/EndlessModeSection.h"
 
-// Laid at the same time: one behind the truck, its own, and what can be seen ahead.
+// Sections that exist at the same time: one behind the truck, the one it is on, and two ahead.
 static constexpr int LivePieces = 4;
 
 // ---------------------------------------------------------------------------------------------------------------- pool
@@ -30,7 +30,7 @@ Object& EndlessPool::GetSomeItem(Objects& list, const Object& point, Quaternion 
     constexpr int roadObstacles = 19; // layer
     std::ranges::rotate(list, list.begin() + 1);
     Object& item = *list.back();
-    item.SetActive(false); // its components start afresh
+    item.SetActive(false); // restarts its components
     item.SetPose(point.Position(), rotation);
     for (Object* part : item.Children())
         part->SetLayer(roadObstacles);
@@ -53,7 +53,7 @@ std::vector<Object*> EndlessPool::OnRoad() const
     return placed;
 }
 
-// ------------------------------------------------------------------------------------------------------------ the road
+// ---------------------------------------------------------------------------------------------------------------- road
 void Generator::OnStarted()
 {
     instance = this;
@@ -62,7 +62,7 @@ void Generator::OnStarted()
     mapInfo = dynamic_cast<EndlessMap_Info*>(MapInfo::instance());
     InitSections();
     pool->InitPoolObject();
-    if (EndlessModeGameController::Instance()) // else nobody drives there
+    if (EndlessModeGameController::Instance()) // otherwise the road isn't used
         StartInit();
 }
 
@@ -83,7 +83,7 @@ void Generator::InitSections()
         listOfSpawnedWaters.emplace_back(Copy(*waterPrefab, nullptr, false));
 }
 
-// The first start place is where the truck comes back: it moves on with it, and must outlast its piece of the road.
+// The first spawn point is where the truck respawns. It moves along, so it must not belong to a removable section.
 void Generator::StartInit()
 {
     PasteSectionByID(*_listOfSectionPrafab.front(), -1);

@@ -6,7 +6,7 @@ class EndlessMap_Info;
 class EndlessModeSection;
 class Graph;
 
-// What lies about on the delivery road. All of it is made at loading; what was placed longest ago is placed anew.
+// Obstacles on the delivery road, all created while the level loads. Placing one reuses the oldest.
 class EndlessPool : public Component
 {
 public:
@@ -17,7 +17,7 @@ public:
     Object& GetBigObj(const Object& point) { return GetSomeItem(FreeBigObj, point, point.Rotation()); }
     Object& GetBarikadeObj(const Object& point) { return GetSomeItem(FreeBarikade, point, point.Rotation()); }
     Object& GetBurrel(const Object& point) { return GetSomeItem(Burrel, point, NoTurn); } // upright
-    std::vector<Object*> OnRoad() const;                                                  // all that has been placed
+    std::vector<Object*> OnRoad() const;                                                  // all that have been placed
 
 private:
     using Objects = std::vector<Ref<Object>>;
@@ -25,15 +25,15 @@ private:
     Objects FreeObj, FreeBigObj, FreeBarikade, Burrel;
 };
 
-// Lays the delivery road ahead of the truck, piece by piece, and takes away what lies behind it.
+// Builds the delivery road ahead of the truck, section by section, and removes the sections behind it.
 class Generator : public Component
 {
 public:
     static inline Ref<Generator> instance;
 
-    void TruckEnterSection(const EndlessModeSection& section); // the truck has reached a checkpoint of it
-    int CheckpointsOfPlan() const;                             // without those of the first piece and the depot
-    const std::vector<Ref<EndlessModeSection>>& Road() const { return currentWay; } // the oldest piece first
+    void TruckEnterSection(const EndlessModeSection& section); // the truck has reached a checkpoint in this section
+    int CheckpointsOfPlan() const;                             // excludes the first section and the depot
+    const std::vector<Ref<EndlessModeSection>>& Road() const { return currentWay; } // oldest section first
     Graph* Roads() const;
 
 private:
@@ -45,17 +45,17 @@ private:
     void InitObj(const EndlessModeSection& section, int count);
     void AddNextSection();
     void CropLast();
-    Ref<EndlessModeSection> CopyOf(const EndlessModeSection& kind) const; // the one laid longest ago
+    Ref<EndlessModeSection> CopyOf(const EndlessModeSection& kind) const; // the copy that was used longest ago
 
-    std::vector<Ref<EndlessModeSection>> _listOfSectionPrafab; // the first one also begins the road
+    std::vector<Ref<EndlessModeSection>> _listOfSectionPrafab; // templates; the road starts with the first one
     Ref<EndlessModeSection> _finishSection;
     Ref<Object> waterPrefab;
     Ref<EndlessMap_Info> mapInfo;
     Ref<EndlessPool> pool;
     Ref<Graph> graph;
     std::vector<Ref<EndlessModeSection>> currentWay;
-    std::vector<Ref<EndlessModeSection>> listOfSpawnedSections; // the one laid longest ago first
-    std::vector<Ref<Object>> listOfSpawnedWaters;               // as these
+    std::vector<Ref<EndlessModeSection>> listOfSpawnedSections; // least recently used first
+    std::vector<Ref<Object>> listOfSpawnedWaters;               // least recently used first
     int nowCheckpointIndex = 0;
-    int currentSection = 0; // next of the plan; behind its end comes the depot
+    int currentSection = 0; // index into EndlessMap_Info::LevelSettings; the depot follows the last one
 };

@@ -3,7 +3,7 @@
 
 class Model;
 
-// The ball while the connection is bad: it blinks, and no car here moves it.
+// Makes the ball blink while the connection is bad. Local cars can't move it then.
 class InvulBall : public Component
 {
 public:
@@ -16,7 +16,7 @@ public:
     void ForceStopInvul();
     void SwitchMeshEnable(bool shown);
     bool isOnInvul = false;
-    bool handling = false; // it lasts on beyond its time
+    bool handling = false; // while true, the effect continues after its time is up
 
 private:
     Routine LifeTime(float seconds, Effect effect);

@@ -10,10 +10,10 @@
 
 void MapInfo::OnCreated()
 {
-    KeepFirst(mapInfo, this); // a level's own comes before the one that the round brings
+    KeepFirst(mapInfo, this); // the level's own MapInfo has priority over the one that the round adds
 }
 
-void MapInfo::InitScene() // the whole level stands
+void MapInfo::InitScene() // the whole level exists by now
 {
     if (cameraBoundsCollider)
     {
@@ -39,7 +39,7 @@ void MapInfo::InitRespawnPoints()
 
 bool MapInfo::IsOnScreen(Vector3 position)
 {
-    constexpr float Near = 1000, wide = 2.5f; // square metres; of the camera's height squared
+    constexpr float Near = 1000, wide = 2.5f; // squared metres; factor for the squared camera height
     const CameraCar* camera = mainCamera ? mainCamera.Get() : CameraCar::current.Get();
     const Vector3 focus = camera ? camera->focusPoint : reservPointCamera ? reservPointCamera->Position() : Vector3(0);
     const float height = camera ? camera->Owner().Position().y - focus.y : 0;

@@ -8,29 +8,29 @@ class GUIinGame2;
 class RaceCheckpoint;
 struct TrailPreset;
 
-// What a level knows about itself: start places, checkpoints, laps, the camera. One in each level.
+// Data of a level: spawn points, checkpoints, laps, camera. Each level has one.
 class MapInfo : public Component
 {
 public:
-    static MapInfo* instance() { return mapInfo.Get(); } // none outside of levels
+    static MapInfo* instance() { return mapInfo.Get(); } // null outside levels
 
-    // --- of the level
-    std::vector<Ref<RaceCheckpoint>> checkPoints; // in race order; rounds know a checkpoint by its index here
-    int laps = 5;                                 // races have those of the table of maps
+    // --- level
+    std::vector<Ref<RaceCheckpoint>> checkPoints; // in race order; rounds refer to a checkpoint by its index here
+    int laps = 5;                                 // races use the table of maps instead
     Color ambientLight;
-    Ref<Object> mainCameraPrefab;                   // a template with a CameraCar; none: the catalogue's
-    Ref<Object> carsIndicator, objectivesIndicator; // pointers at the edge of the screen
-    Ref<BoxCollider> cameraBoundsCollider;          // only its box is read
-    Ref<Object> weatherObject;                      // not at low quality
-    Ref<Object> reservPointCamera;                  // stands in where there is no camera
+    Ref<Object> mainCameraPrefab;                   // template with a CameraCar; null: the one in Library
+    Ref<Object> carsIndicator, objectivesIndicator; // arrows at the screen edge
+    Ref<BoxCollider> cameraBoundsCollider;          // source of cameraBounds, switched off afterwards
+    Ref<Object> weatherObject;                      // hidden at low quality
+    Ref<Object> reservPointCamera;                  // stands in for a missing camera
 
-    // --- of the round
-    std::vector<Ref<Object>> respawns; // places where cars start and come back, in order
+    // --- round
+    std::vector<Ref<Object>> respawns; // spawn points for cars, in order
     Ref<GUIinGame2> gameGUI;
     Ref<CameraCar> mainCamera;
     Bounds cameraBounds;
 
-    bool IsOnScreen(Vector3 position); // near what the camera looks at; for effects and sounds
+    bool IsOnScreen(Vector3 position);                              // near the camera's focus; for effects and sounds
     int GetCheckpointIndex(const RaceCheckpoint* checkpoint) const; // or -1
     const std::vector<const TrailPreset*>& GetTrailPresets();       // for the surfaces of this level
     void UpdateQualitySettings();

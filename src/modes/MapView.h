@@ -2,16 +2,16 @@
 #include "engine/maths/Maths.h"
 #include <vector>
 
-// How a level lies on a map: all of it, from above, north up.
+// Projects a level onto a map that shows all of it from above, north up.
 struct MapView
 {
-    Vector2 middle{0, 0}; // of the level, metres
-    float size = 1;       // half the height that is seen, metres
-    Vector2 room{1, 1};   // of the map, units
+    Vector2 middle{0, 0}; // centre of the level, metres
+    float size = 1;       // half of the visible height, metres
+    Vector2 room{1, 1};   // size of the map, interface units
 
     MapView() = default;
     MapView(const std::vector<Vector2>& level, Vector2 room);
-    Vector2 operator()(Vector2 place) const; // share of the map, from its lower left corner
+    Vector2 operator()(Vector2 place) const; // 0 to 1 on the map, from its lower left corner
     std::vector<Vector2> operator()(const std::vector<Vector2>& places) const;
-    std::vector<Vector2> Across(Vector2 place, float yaw, float length) const; // a line over the road, units
+    std::vector<Vector2> Across(Vector2 place, float yaw, float length) const; // a line across the road; length: units
 };

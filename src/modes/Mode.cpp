@@ -3,7 +3,7 @@
 #include "engine/storage/Texts.h"
 #include "profile/PlayerScript.h"
 
-// Times are kept below zero, so that a higher record is a better one.
+// Times are stored as negative numbers, so that a higher record is always better.
 std::string Mode::GetRecordText(int record) const
 {
     const std::string time =

@@ -1,11 +1,12 @@
 #pragma once
-// What a mode of play decides. Its author derives from GameMissionController, replaces what differs from the defaults
-// here, and gives each map a template with the new class: `class Parade : public GameMissionController {};` with its
-// DESCRIBE line already drives, fights and ends after three minutes; DriverFinishedGame for each driver then brings the
-// results. Nobody outside of modes/ asks which mode is running: a rule that is missing is added here, or in RoundView
-// when cars, weapons or the HUD ask for it.
+// The rules of a game mode. A new mode derives from GameMissionController, overrides what differs from the defaults
+// here, and has a template for each map. `class Parade : public GameMissionController {};` and its DESCRIBE line are
+// enough for a round in which cars drive and fight for three minutes; calling DriverFinishedGame for each driver then
+// shows the results.
 //
-// Operations without a default have theirs in GameMissionController: a mode that adds to one calls it.
+// Code outside modes/ never asks which mode is running: add a missing rule here, or in RoundView if cars, weapons or
+// the HUD need it. GameMissionController implements the pure virtual functions; an override that only adds something
+// calls that version.
 #include "round/Driver.h"
 #include "round/RoundView.h"
 #include <limits>
@@ -20,39 +21,39 @@ class TreasureHuntDropPlace;
 class Mode : public RoundView
 {
 public:
-    // --- how it presents itself, also where only its template exists
+    // --- presentation; menus also use it on a map's template, without a round
     virtual std::string GetModeName() const { return "ERROR"; }
     virtual std::string GetModeDescription() const { return "ERROR"; }
     virtual std::string GetModeIcon() const { return "flag"; }
-    virtual std::string GetRecordText(int record) const; // of the player on this map; 0: none yet
-    virtual int StarColumn() const { return -1; }        // which tasks fit, a StarSystemTasks::GameType; -1: all
-    virtual int GasCount() const = 0;                    // fuel for a start
+    virtual std::string GetRecordText(int record) const; // record: the player's best on this map, 0 if there is none
+    virtual int StarColumn() const { return -1; } // StarSystemTasks::GameType of the star tasks that fit; -1: all
+    virtual int GasCount() const = 0;             // fuel to start a round
     virtual int GetLaps() const = 0;
-    virtual void SetDuration(int duration) = 0; // of an online round, a DurationsEnum
+    virtual void SetDuration(int duration) = 0; // online rounds: a DurationsEnum
 
-    // --- rules that the round itself asks for
-    virtual bool TruckCar() const { return false; }          // the player drives a truck
-    virtual bool BriffingDrive() const { return false; }     // cars drive during the briefing
-    virtual bool HasTrafficLight() const { return true; }    // else the HUD counts down
-    virtual bool WeaponsWaitAtStart() const { return true; } // nobody fires in the crowd behind the start line
-    virtual bool GivesControlAtOnce() const { return true; } // when the loading screen has gone
+    // --- rules
+    virtual bool TruckCar() const { return false; }
+    virtual bool BriffingDrive() const { return false; }     // cars can drive during the briefing
+    virtual bool HasTrafficLight() const { return true; }    // false: the HUD shows the countdown
+    virtual bool WeaponsWaitAtStart() const { return true; } // for 5 seconds, while the cars are still crowded together
+    virtual bool GivesControlAtOnce() const { return true; } // as soon as the loading screen is gone
     bool Reborned() const override { return true; }
     virtual bool IsEndOfGameCondition() const = 0;
 
-    // --- participants, in this order as a level begins
+    // --- participants, in calling order while a level loads
     virtual void AfterRegisterActions(Driver& driver) { TeamRegistration(driver); }
     virtual void TeamRegistration(Driver&) {}
     virtual void BotsPreregisterAction() {}
     virtual void DropFromTeam(Driver&) {}
     virtual void UnregisterDriver(int index) = 0;
 
-    // --- its course, in this order
-    virtual void CompileLevel() = 0; // the level has loaded: its objects for this mode
+    // --- life cycle, in calling order
+    virtual void CompileLevel() = 0; // the level has loaded: find the mode's objects in it
     virtual void OnLevelWasLoadedAction() {}
     virtual void StartGame() = 0;  // the briefing begins
     virtual void InitTutorial() {} // the loading screen is gone
     virtual void GetReadyForGameActions() {}
-    virtual void OnStartGame() = 0; // green
+    virtual void OnStartGame() = 0; // green light
     virtual void InstantEndGame() = 0;
     virtual void ReturnToLobby() {}
     virtual void OnRestartActions() = 0;
@@ -64,41 +65,41 @@ public:
     virtual void SpawnCar(int index, bool isFromNet) = 0;
     virtual void RebornExistedCar(int index, Vector3 position, Quaternion rotation, bool isFromNet) = 0;
 
-    // --- what happens on the way
-    virtual void CarActivateAnility(int slot, int participant) = 0; // the HUD's buttons and the bots fire here
-    virtual void CounterKills() {}                                  // the player at this device knocked somebody out
-    virtual void CarEnterCheckpoint(CarScript&, const RaceCheckpoint&) {} // the player's
+    // --- events during play
+    virtual void CarActivateAnility(int slot, int participant) = 0;       // called by the HUD's buttons and by bots
+    virtual void CounterKills() {}                                        // the local player destroyed a car
+    virtual void CarEnterCheckpoint(CarScript&, const RaceCheckpoint&) {} // only cars that this device simulates
     virtual void DriverAddCheckpoint(int /*participant*/, int /*checkpoint*/, float /*eventTime*/, bool /*isFromNet*/)
     {
     }
     virtual TreasureHuntDropPlace* CurrentDropPlace() const { return nullptr; }
 
-    // --- the order, and the results
+    // --- ranking and results
     virtual void SortRacers() {}
-    virtual const std::vector<Ref<Driver>>& GetRacers() = 0; // in the mode's order; empty where it has none
+    virtual const std::vector<Ref<Driver>>& GetRacers() = 0; // leader first; empty in modes without a ranking
     virtual Driver& ApplyFinishGameValue(Driver& driver, float /*value*/) { return driver; }
     virtual void EndRaceCheck() {}
     virtual void SortResults() {}
     virtual const std::vector<std::unique_ptr<Driver>>& GetRacersResult() const = 0;
-    virtual int GetMyFinishPosition() const { return 0; } // from 0
+    virtual int GetMyFinishPosition() const { return 0; } // 0 is first
     virtual bool IsWon() const { return GetMyFinishPosition() == 0; }
     virtual bool IsCompleteContract() const { return true; }
     static constexpr int NoRecord = std::numeric_limits<int>::min();
-    virtual int GetMapRecord() const { return 0; } // of this round, if it was as long as the map's; higher is better
+    virtual int GetMapRecord() const { return 0; } // higher is better; NoRecord if the round had another length
     virtual void ShowEndWindow() = 0;
-    virtual std::string ResultWindow() const { return "EndRace"; } // of InGameUIs
+    virtual std::string ResultWindow() const { return "EndRace"; } // name of a window in the InGameUIs template
 
-    // --- the rewards
+    // --- rewards
     virtual void ReciveRewards() = 0;
     virtual int GetRewardGold() const = 0;
     virtual int GetRewardGoldBonus() const = 0;
-    virtual int GoldBonusSoFar() const { return GetRewardGoldBonus(); } // what he loses of it by leaving now
+    virtual int GoldBonusSoFar() const { return GetRewardGoldBonus(); } // lost if the player leaves now
     virtual int GetRewardXP() const = 0;
     virtual int GetRewardXPBonus() const = 0;
     virtual int GetRewardXPPerkBonus() const = 0;
     virtual int GetRewardXPPerkCoins() const = 0;
 
-    // --- the recorded round
+    // --- replay
     virtual std::string CustomReplayHeader() const { return "drOMvex replay"; }
     virtual std::map<std::string, std::string> GetReplayMetadata() const = 0;
 };

@@ -29,7 +29,7 @@ const BotLineUp& PreloaderMapSet::Bots()
     if (!bots.bots.empty())
         return bots;
     const MapsHolderData& maps = MapsHolderData::instance();
-    // Where no star is left, there would only be beginners who pay as well as strong rivals do.
+    // Once all stars are won, the level's own bots may be beginners, who pay as much as strong opponents.
     const bool hasAllStars = !saves.empty() && std::ranges::count(saves, false) == 0;
     if (lobbyCup < 0 || hasAllStars)
         return bots = AI_Generator::ForQuickRace(gmc->GameType());
@@ -37,6 +37,6 @@ const BotLineUp& PreloaderMapSet::Bots()
     const std::vector<BotLineUp>& lineUps = BotTable::instance().LineUpsFor(gmc->GameType());
     const int wanted = contract.subContracts.at(std::size_t(lobbySubContract)).bots;
     bots = lineUps.at(std::size_t(std::clamp(wanted, 0, int(lineUps.size()) - 1)));
-    AI_Generator::Dress(bots); // the campaign's drivers keep their names
+    AI_Generator::Dress(bots); // the names stay
     return bots;
 }

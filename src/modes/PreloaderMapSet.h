@@ -5,25 +5,25 @@
 
 class GameMissionController;
 
-// What the player chose to play. Menus make one, the loading screen starts it, the round keeps it.
+// What the player chose to play. Menus create it, the loading screen starts it, and the round keeps it.
 class PreloaderMapSet
 {
 public:
     explicit PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition = {},
                              std::vector<bool> saves = {});
 
-    Ref<const GameMissionController> gmc;                         // template: level and mode
-    int lobbyCup = -1, lobbyContract = -1, lobbySubContract = -1; // of the campaign
-    int challengeMap = -1;                                        // place among the challenges
-    bool isGMP = false;                                           // an online round
-    int laps = 0;                                                 // 0: as many as the map has
-    SubContractCondition winCondition;                            // empty where there are no stars to win
-    std::vector<bool> saves;                                      // which stars are won already
+    Ref<const GameMissionController> gmc;                         // template of the round: level and mode
+    int lobbyCup = -1, lobbyContract = -1, lobbySubContract = -1; // position in the campaign, or -1
+    int challengeMap = -1;                                        // index of the challenge, or -1
+    bool isGMP = false;                                           // online round
+    int laps = 0;                                                 // 0: the map's default
+    SubContractCondition winCondition;                            // empty if there are no stars to win
+    std::vector<bool> saves;                                      // true for each star that has already been won
 
-    std::string lobbyLevelName() const;                            // scene of the level
-    std::string postFix() const;                                   // of its environment; empty for the plain one
-    bool HasOwnBots() const { return challengeMap < 0 && !isGMP; } // else others bring them
-    const BotLineUp& Bots();                                       // drawn once: the lobby shows who will drive
+    std::string lobbyLevelName() const;                            // name of the level's scene
+    std::string postFix() const;                                   // of the environment; empty for the default one
+    bool HasOwnBots() const { return challengeMap < 0 && !isGMP; } // false: provided by the challenge or the room
+    const BotLineUp& Bots();                                       // drawn once, so that the lobby can show them
     void SetBots(BotLineUp others) { bots = std::move(others); }
     void SetCampain(int cup, int contract, int subContract);
     void SetChallengeMap(int index) { challengeMap = index; }

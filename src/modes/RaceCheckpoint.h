@@ -4,18 +4,18 @@
 
 class CarScript;
 
-// A trigger across the track that tells when a car drives through.
+// A trigger across the track that reports each car driving through.
 class RaceCheckpoint : public Component
 {
 public:
-    int racePosition = -1; // its place in the lap, from 0; equal ones are alternatives, the highest is the finish
-    bool isArch = false;   // seen, so it is heard too
-    int missionControllerIndex = -1; // given by the tutorial race
+    int racePosition = -1;           // order in the lap, from 0; alternatives share a number, the highest is the finish
+    bool isArch = false;             // visible, so passing it also plays a sound
+    int missionControllerIndex = -1; // set by the tutorial race
 
-    static inline Signal<CarScript&, RaceCheckpoint&> onCarEnter; // any car into any checkpoint
+    static inline Signal<CarScript&, RaceCheckpoint&> onCarEnter; // any car at any checkpoint
 
     Vector3 position() const { return myPos; }
-    Vector3 direction() const { return myDir; } // of the race
+    Vector3 direction() const { return myDir; } // driving direction
 
 private:
     void OnCreated() override;

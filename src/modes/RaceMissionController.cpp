@@ -54,25 +54,25 @@ void RaceMissionController::StartGame()
         Copy(*set);
     GameMissionController::StartGame();
     seen.clear();
-    gameTime.SetValue(0); // a race has no clock: the HUD shows the time driven
+    gameTime.SetValue(0); // no countdown: the HUD shows the elapsed time
     UpdateIndicator();
     driverAlredyFinished = false;
     headings.assign(players.size(), {});
-    for (const auto& driver : players) // they stand before the finish line
+    for (const auto& driver : players) // the finish line is the first checkpoint that they cross
     {
         driver->lastCheckpoint = int(Checkpoints().size()) - 2;
         driver->lastCheckpointTime = -1000;
     }
     std::vector<Vector3> places;
     for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
-        if (checkpoint->racePosition == int(places.size())) // of alternatives, the first
+        if (checkpoint->racePosition == int(places.size())) // only the first of several alternatives
             places.push_back(checkpoint->position());
     InitWayFlyer(places);
 }
 
 void RaceMissionController::InitCachedRespawns()
 {
-    constexpr float kRespawnH = 0.1f; // above the ground
+    constexpr float kRespawnH = 0.1f; // metres above the ground
     cachedRespawnPoints.clear();
     for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
     {
@@ -123,7 +123,7 @@ int RaceMissionController::NeedCheckpointRaceIndex(const Driver& driver) const
 void RaceMissionController::CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint)
 {
     Driver* driver = GetDriverByCar(&car);
-    if (!driver || !MapInfo::instance() || !IsRacing(*driver)) // they drive on after the end
+    if (!driver || !MapInfo::instance() || !IsRacing(*driver)) // cars drive on after the finish
         return;
     if (driver->index == me)
         WarnOfWrongWay(*driver, car, checkpoint);
@@ -132,7 +132,7 @@ void RaceMissionController::CarEnterCheckpoint(CarScript& car, const RaceCheckpo
     const int index = MapInfo::instance()->GetCheckpointIndex(&checkpoint);
     float time = gamePlayeTime();
     if (OnlineRound* online = OnlineRound::Now(); online && driver->index == me)
-        time = ServerTimeToGameTime(online->DriverEnterCheckpoint(*driver, index)); // a millisecond decides races
+        time = ServerTimeToGameTime(online->DriverEnterCheckpoint(*driver, index)); // the same time on all clients
     DriverAddCheckpoint(driver->index, index, time, false);
 }
 
@@ -150,7 +150,7 @@ void RaceMissionController::WarnOfWrongWay(const Driver& driver, const CarScript
 void RaceMissionController::DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool)
 {
     Driver& driver = *players.at(std::size_t(participant));
-    if (eventTime <= driver.lastCheckpointTime) // told twice, or too late
+    if (eventTime <= driver.lastCheckpointTime) // a duplicate or late message
     {
         LogError(" --BOOOM!!! ", WithDecimals(driver.lastCheckpointTime, 2),
                  " eventTime: ", WithDecimals(eventTime, 2));
@@ -179,7 +179,7 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
         DriverFinishedGame(driver.index, time, false);
         return;
     }
-    if (driver.laps < 1) // the first crossing only begins the race
+    if (driver.laps < 1) // the first crossing only starts the race
         return;
     for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
         driver.powerups->ReloadAbility(slot);
@@ -202,7 +202,7 @@ void RaceMissionController::SayDriverEndRace(Driver& driver, float finishTime)
     bot->runBot = true;
 }
 
-// -------------------------------------------------------------------------------------------------------------- order
+// ------------------------------------------------------------------------------------------------------------- ranking
 const std::vector<Ref<Driver>>& RaceMissionController::GetRacers()
 {
     if (racers.size() != players.size())
@@ -221,12 +221,12 @@ void RaceMissionController::AfterRegisterActions(Driver& driver)
     seen.clear();
 }
 
-// Between checkpoints nobody overtakes: equals keep their order. Before the start line, whoever is nearer to it leads.
+// Places change only at checkpoints. Before the start line, the car closest to it leads.
 void RaceMissionController::SortRacers()
 {
     GetRacers();
     const auto& checkpoints = Checkpoints();
-    if (checkpoints.empty()) // fights take place in arenas too
+    if (checkpoints.empty()) // arenas have none
         return;
     const RaceCheckpoint& start = *checkpoints.back();
     const auto progress = [&](const Driver& driver)
@@ -234,7 +234,7 @@ void RaceMissionController::SortRacers()
         const std::size_t next = std::size_t(driver.lastCheckpoint + 1) % checkpoints.size();
         const CarScript* const car = driver.laps < 0 ? driver.currentCar.Get() : nullptr;
         const float nearness = car ? Dot(car->Owner().Position() - start.position(), start.direction()) : 0;
-        // Word of who was first there may come second: the time decides, the same in all games.
+        // Messages can arrive out of order. The checkpoint times give the same order on all clients.
         return std::tuple(driver.laps, checkpoints[next]->racePosition, nearness, -driver.lastCheckpointTime,
                           OnlineRound::Now() ? -driver.index : 0);
     };
@@ -243,7 +243,7 @@ void RaceMissionController::SortRacers()
         const auto pa = progress(*a), pb = progress(*b);
         return gameState == GameState::EndGame || pa == pb ? a->endRaceTime < b->endRaceTime : pa > pb;
     };
-    for (auto next = racers.begin(); next != racers.end(); ++next) // std::stable_sort would allocate in the race
+    for (auto next = racers.begin(); next != racers.end(); ++next) // std::stable_sort would allocate
         std::rotate(std::upper_bound(racers.begin(), next, *next, isAhead), next, next + 1);
 }
 
@@ -284,10 +284,10 @@ void RaceMissionController::UpdateIndicator()
     ShowPlace();
 }
 
-// To the gate between its posts.
+// Distance to the nearest point between the posts of the gate, in metres.
 static float WayLeft(const CarScript& car, const RaceCheckpoint& gate)
 {
-    constexpr float half = 7; // metres of road beside its middle
+    constexpr float half = 7; // metres: half the width of the gate
     const Vector3 way = Flat(gate.position() - car.Owner().Position());
     const float ahead = Dot(way, gate.direction()),
                 aside = std::sqrt(std::max(0.f, LengthSquared(way) - ahead * ahead));
@@ -309,13 +309,13 @@ float RaceMissionController::Lead(const Driver& first, const Driver& second) con
     return car && other ? WayLeft(*other, next(second)) - WayLeft(*car, next(first)) : 0;
 }
 
-// Whoever overtakes wants to read it at once, and not at the next checkpoint, where it counts.
+// Shows an overtaking at once, although it counts only at the next checkpoint.
 void RaceMissionController::ShowPlace()
 {
-    constexpr float clearly = 1.5f; // metres: of two side by side, the one before stays ahead
+    constexpr float clearly = 1.5f; // metres of lead to change places, or cars side by side would keep swapping
     if (seen.size() != GetRacers().size() || gameState == GameState::EndGame)
         seen = racers;
-    else if (!Checkpoints().empty() && Checkpoints().back()) // they go first when the level does
+    else if (!Checkpoints().empty() && Checkpoints().back()) // null while the level unloads
         for (std::size_t i = 1; i < seen.size(); ++i)
             for (std::size_t at = i; at > 0 && Lead(*seen[at], *seen[at - 1]) > clearly; --at)
                 std::swap(seen[at], seen[at - 1]);
@@ -325,7 +325,7 @@ void RaceMissionController::ShowPlace()
     const int place = int(std::ranges::find(seen, driver, &Ref<Driver>::Get) - seen.begin()) + 1;
     const int before = std::exchange(shownPlace, place);
     RoundHud::ShowPlace(place, int(seen.size()));
-    if (place != before && driver->laps >= 0 && IsRacing(*driver)) // not in the crowd before the start line
+    if (place != before && driver->laps >= 0 && IsRacing(*driver)) // silent before the start line
         SayToPlayer(place < before ? "place_up" : "place_down");
 }
 
@@ -338,9 +338,9 @@ const CarScript* RaceMissionController::LeadingCar()
 void RaceMissionController::OnFrame()
 {
     GameMissionController::OnFrame();
-    if (gamePlayeTime() > 0 && gameState != GameState::EndGame) // online, he drives on while others are heard of
+    if (gamePlayeTime() > 0 && gameState != GameState::EndGame) // online, the player drives on while others finish
         RoundHud::ShowTime(IsDriverFinished(me) ? MyResult().endRaceTime : gamePlayeTime());
-    if (gameState == GameState::Play && MapInfo::instance()) // a race that starts again outlives its level
+    if (gameState == GameState::Play && MapInfo::instance()) // null while the race restarts
     {
         ShowPlace();
         PutBackLostBots();
@@ -348,17 +348,17 @@ void RaceMissionController::OnFrame()
     }
 }
 
-// Within the player's picture, or about to come into it.
+// Returns true if the position is on the screen or close to its edge.
 static bool IsSeen(Vector3 place)
 {
-    constexpr float shown = 0.6f; // from its middle; half of it is 0.5
+    constexpr float shown = 0.6f; // from the screen centre; the edge is at 0.5
     const MapInfo* const map = MapInfo::instance();
     const Camera* const camera = map && map->mainCamera ? map->mainCamera->Owner().GetBelow<Camera>() : nullptr;
     const Vector3 at = camera ? camera->ToPart(place) : Vector3(0);
     return at.z > 0 && std::abs(at.x - 0.5f) < shown && std::abs(at.y - 0.5f) < shown;
 }
 
-// Whoever sleeps, or is a lap behind, would keep the others from their results.
+// Returns false if the player stands still or is more than a lap behind. Waiting for them would delay the results.
 bool RaceMissionController::IsPlayerFollowing()
 {
     constexpr float patience = 8, still = 2; // seconds, m/s
@@ -369,13 +369,13 @@ bool RaceMissionController::IsPlayerFollowing()
     return standing < patience && passed(*racers.front()) - passed(*Me()) <= checpointsCount();
 }
 
-// One mistake would leave him alone for the rest of the race. While he is last, the bot before him takes it easy out of
-// his sight, the more the further it is ahead; for who has never won, the next one does, too. The leader never waits,
-// so it changes nothing about who wins.
+// Rubber banding: after a single mistake, the player would otherwise be alone for the rest of the race. While the
+// player is last, the next bot slows down out of sight, more so the further it is ahead. If the player has never won,
+// the bot in front of it slows down too. The leader never waits, so the winner stays the same.
 void RaceMissionController::LetPlayerCatchUp()
 {
-    constexpr float easy = 0.75f, easiest = 0.35f, far = 100; // shares of its pace, near and so many metres ahead
-    constexpr float perSecond = 0.12f; // that it takes up again: mostly in his sight, where a leap would look odd
+    constexpr float easy = 0.75f, easiest = 0.35f, far = 100; // speed factors near the player, and `far` metres ahead
+    constexpr float perSecond = 0.12f;                        // regained speed; a sudden jump would look odd
     const std::size_t count = GetRacers().size();
     const CarScript* const mine = MyCar();
     const bool isLast = mine && !Checkpoints().empty() && racers.back()->index == me && !OnlineRound::Now();
@@ -393,7 +393,7 @@ void RaceMissionController::LetPlayerCatchUp()
     }
 }
 
-// A bot along a wall can try to turn for a whole lap. What faces backwards for long begins anew at its checkpoint.
+// A bot that faces backwards along a wall can try to turn for a whole lap. This respawns it at its last checkpoint.
 void RaceMissionController::PutBackLostBots()
 {
     constexpr float Patience = 4; // seconds
@@ -437,11 +437,11 @@ void RaceMissionController::EndRaceCheck()
 
 Routine RaceMissionController::EndRaceCheckRout()
 {
-    if (resultPlayers.empty() && networkLost.empty()) // else somebody has left
+    if (resultPlayers.empty() && networkLost.empty())
         LogError("EndRaceCheck resultPlayers is empty");
     co_yield Seconds(1);
     const auto races = [this](const auto& driver) { return !driver->isAI && IsRacing(*driver); };
-    if (!timeControl && std::ranges::none_of(players, races)) // once: others may still leave the results
+    if (!timeControl && std::ranges::none_of(players, races)) // only once: this runs again when players leave
     {
         if (!OnlineRound::Now())
             EndRaceForAI();
@@ -460,13 +460,13 @@ Routine RaceMissionController::EndRaceCheckRout()
         LastPlayer = StartRoutine(WaitLastPlayer(last));
 }
 
-// Nobody watches the bots come in: each takes a few seconds more than the one before.
+// The player no longer sees the bots finish, so their times are made up: each a few seconds after the previous one.
 void RaceMissionController::EndRaceForAI()
 {
     if (std::exchange(driverAlredyFinished, true))
         return;
     float time = resultPlayers.empty() ? gamePlayeTime() : resultPlayers.back()->endRaceTime;
-    const std::vector<Ref<Driver>> order = GetRacers(); // sorted anew at each finish
+    const std::vector<Ref<Driver>> order = GetRacers(); // a copy: each finish sorts the racers
     for (const Ref<Driver>& racer : order)
         if (racer->isAI && racer->laps < GetLaps())
         {
@@ -490,7 +490,7 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
         co_yield Seconds(1);
     }
     RoundHud::HideCounter();
-    if (isLeft() && (!OnlineRound::Now() || last->index == me)) // his own game tells whether he has made it
+    if (isLeft() && (!OnlineRound::Now() || last->index == me)) // the client of a remote player decides
     {
         last->laps = GetLaps() + 1;
         last->DNF = true;
@@ -505,7 +505,7 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
 Driver& RaceMissionController::ApplyFinishGameValue(Driver& driver, float time)
 {
     driver.endRaceTime = time;
-    if (driver.index != me && driver.laps < GetLaps()) // his own game tells that his time is up
+    if (driver.index != me && driver.laps < GetLaps()) // the driver's own client has reported that their time is up
         driver.laps = GetLaps() + 1, driver.DNF = true;
     if (const Driver* mine = Me(); mine && driver.index != me && !driver.DNF && IsRacing(*mine))
         RoundHud::ShowNews(driver, WithNumber(Texts::Get("ID_message_Race_Finished"), Join(resultPlayers.size() + 1)),
@@ -513,7 +513,7 @@ Driver& RaceMissionController::ApplyFinishGameValue(Driver& driver, float time)
     return driver;
 }
 
-// Online, word of who came in first may come second.
+// Online results can arrive out of order.
 void RaceMissionController::SortResults()
 {
     if (!OnlineRound::Now())
@@ -537,7 +537,7 @@ int RaceMissionController::GetMapRecord() const
 void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
-    if (cupIndex() < 0 && !OnlineRound::Now()) // else his rivals are chosen by others
+    if (cupIndex() < 0 && !OnlineRound::Now()) // only where the opponents depend on it
         PlayerScript::playerScript().cariera.CountRace(IsWon(),
                                                        DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())
@@ -567,7 +567,7 @@ void RaceMissionController::ShowEndWindow()
     RoundHud::ShowFinishBanner();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the rest
+// ---------------------------------------------------------------------------------------- restart, early end and texts
 void RaceMissionController::ReturnToLobby()
 {
     LastPlayer.Stop();
@@ -589,16 +589,16 @@ void RaceMissionController::RestartLevel()
     GameMissionController::RestartLevel();
 }
 
-// Online, nobody is left to race against.
+// Online, all opponents have left.
 void RaceMissionController::InstantEndGame()
 {
-    if (!resultPlayers.empty()) // he has his twenty seconds, whether the winner waits or not
+    if (!resultPlayers.empty()) // the last driver still has 20 seconds, even if the winner has left
         return EndRaceCheck();
     UpdateME();
     const std::vector<Ref<Driver>> order = GetRacers();
     for (const Ref<Driver>& racer : order)
     {
-        const float time = racer->lastCheckpointTime > 0 ? racer->lastCheckpointTime : gamePlayeTime(); // or none yet
+        const float time = racer->lastCheckpointTime > 0 ? racer->lastCheckpointTime : gamePlayeTime();
         SayDriverEndRace(*racer, time);
         DriverFinishedGame(racer->index, time, false);
     }

@@ -4,8 +4,8 @@
 class RaceCheckpoint;
 class WayPoint;
 
-// The race: laps through the level's checkpoints, in order. Who has finished drives on by itself; when all but one
-// are through, the last one has 20 seconds left.
+// The race mode: laps through the level's checkpoints, in order. Cars that have finished drive on by themselves. When
+// all but one have finished, the last driver has 20 seconds left.
 class RaceMissionController : public GameMissionController
 {
 public:
@@ -14,24 +14,24 @@ public:
     // --- checkpoints
     void CarEnterCheckpoint(CarScript& car, const RaceCheckpoint& checkpoint) override;
     void DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool isFromNet) override;
-    void DriverAddCheckpoint(Driver& driver, const RaceCheckpoint& checkpoint, float eventTime); // whatever came before
-    int NeedCheckpointRaceIndex(const Driver& driver) const; // the race position that counts next
-    int checpointsCount() const;                             // race positions of a lap; alternatives share one
+    void DriverAddCheckpoint(Driver& driver, const RaceCheckpoint& checkpoint, float eventTime); // without checks
+    int NeedCheckpointRaceIndex(const Driver& driver) const; // racePosition of the next checkpoint
+    int checpointsCount() const;                             // per lap; alternatives count once
 
-    // --- the order
-    int GetDriverPos(const Driver& driver) const; // from 1; -1 for strangers
-    void UpdateIndicator();                       // sorts them, and shows the player's lap and place
+    // --- ranking
+    int GetDriverPos(const Driver& driver) const; // 1 is first; -1 if the driver isn't in this race
+    void UpdateIndicator();                       // sorts the racers and shows the player's lap and place
     void SayDriverLap(const Driver&) { UpdateIndicator(); }
     void SayDriverCheckpoint(const Driver&) { UpdateIndicator(); }
     std::vector<Ref<Driver>> GetRacersSortedByPosition();      // by laps, then by the last checkpoint
-    static bool SortBySpeed(const Driver& a, const Driver& b); // a has the faster car, or else the stronger motor
-    void SetCollectiveSpeed();                                 // sorts them by that, until the next checkpoint
+    static bool SortBySpeed(const Driver& a, const Driver& b); // true if a is faster, or has the stronger engine
+    void SetCollectiveSpeed(); // sorts the racers by SortBySpeed, until the next checkpoint
 
     ::GameType GameType() const override { return ::GameType::race; }
     int StarColumn() const override { return 0; }
     void InitTutorial() override;
     const std::vector<Ref<Driver>>& GetRacers() override;
-    const CarScript* LeadingCar() override; // as players see it
+    const CarScript* LeadingCar() override; // in the order that the player sees
     void AfterRegisterActions(Driver& driver) override;
     void ReturnToLobby() override;
     const Object& GetRespawnForPlayer(int index) override;
@@ -41,13 +41,13 @@ public:
     void OnFrame() override;
     void OnRestartActions() override;
     void RestartLevel() override;
-    int GetMapRecord() const override; // thousandths of a second, negative: a better time is higher
+    int GetMapRecord() const override; // milliseconds, negative so that a better time is higher
     int GetMyFinishPosition() const override { return MyPlaceInResults(); }
     bool IsCompleteContract() const override { return GetMyFinishPosition() < 3; }
     void ReciveRewards() override;
     void EndRaceCheck() override;
     Driver& ApplyFinishGameValue(Driver& driver, float time) override;
-    void SortResults() override; // the winner first: places and rewards follow
+    void SortResults() override; // winner first; places and rewards depend on it
     int GetLaps() const override { return customLapsCount > 0 ? customLapsCount : mapLaps; }
     std::string CustomReplayHeader() const override;
     std::map<std::string, std::string> GetReplayMetadata() const override;
@@ -59,13 +59,13 @@ public:
 private:
     void OnCreated() override;
     void CrossFinishLine(Driver& driver, float time);
-    void SayDriverEndRace(Driver& driver, float finishTime); // a car that carries an autopilot drives on by itself
+    void SayDriverEndRace(Driver& driver, float finishTime); // switches on the car's autopilot, if it has one
     void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
     void InitCachedRespawns();
-    const Object* GetRespawnForPlayer(const Driver& driver) const; // at his last checkpoint; none without ground
+    const Object* GetRespawnForPlayer(const Driver& driver) const; // at the last checkpoint; null if there is no ground
     void ShowPlace();
-    float Lead(const Driver& first, const Driver& second) const; // metres
-    bool IsRacing(const Driver& driver) const;                   // still on the way, and not lost from the network
+    float Lead(const Driver& first, const Driver& second) const; // metres by which first is ahead of second
+    bool IsRacing(const Driver& driver) const;                   // hasn't finished and is still connected
     void EndRaceForAI();
     Routine EndRaceCheckRout();
     Routine WaitLastPlayer(Ref<Driver> last);
@@ -73,25 +73,25 @@ private:
     void LetPlayerCatchUp();
     bool IsPlayerFollowing();
 
-    std::vector<Ref<Driver>> racers;              // first the leader, as sorted last
-    std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; none where there is no ground
-    std::vector<Ref<Driver>> seen;                // the order that players see: ShowPlace waits until a lead is clear
+    std::vector<Ref<Driver>> racers;              // leader first, as last sorted
+    std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; null where there is no ground
+    std::vector<Ref<Driver>> seen;                // the order that the player sees; changes only when a lead is clear
     int shownPlace = 0;
-    int mapLaps = 3;                   // as the lobby shows them
-    int customLapsCount = -1;          // a lesson's, or those voted for online
-    bool driverAlredyFinished = false; // the remaining bots have got their times
+    int mapLaps = 3;                   // shown in the lobby
+    int customLapsCount = -1;          // set by a lesson or an online vote; -1: mapLaps
+    bool driverAlredyFinished = false; // the remaining bots have received their finish times
     RoutineHandle LastPlayer, _endCheckRout;
     struct Heading
     {
-        Ref<WayPoint> road; // the closest way point, looked up at foundAt
+        Ref<WayPoint> road; // closest way point to foundAt
         Vector3 foundAt{0};
-        float room = 0;      // metres around foundAt within which it stays the closest
+        float room = 0;      // metres around foundAt in which road stays the closest
         float backwards = 0; // seconds that the car has faced the wrong way
     };
-    std::vector<Heading> headings; // of each participant
-    float standing = 0;            // seconds that the player has stood still, while he was last
+    std::vector<Heading> headings; // for each participant
+    float standing = 0;            // seconds that the player has been standing still in last place
 };
 
-class MayhemMissionController : public RaceMissionController // placed by nobody
+class MayhemMissionController : public RaceMissionController // not used in any scene
 {
 };

@@ -5,7 +5,7 @@
 
 void RespawnPoint::OnCreated()
 {
-    if (Owner().GetAbove<GameMissionController>()) // of the round's template, not of the level
+    if (Owner().GetAbove<GameMissionController>()) // part of the round's template, not of the level
         Owner().Destroy();
 }
 

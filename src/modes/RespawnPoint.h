@@ -3,13 +3,13 @@
 
 class TreasureHuntDropPlace;
 
-// A place where cars start and come back, or where a treasure falls.
+// A spawn point for cars, or a place where treasures land.
 class RespawnPoint : public Component
 {
 public:
-    int pos = 0;                                       // its order among all of them
-    std::vector<Ref<TreasureHuntDropPlace>> DropPlace; // where a treasure that fell here may be brought
-    bool respaunTreasure = false;                      // for treasures only, no car starts here
+    int pos = 0;                                       // sort order
+    std::vector<Ref<TreasureHuntDropPlace>> DropPlace; // delivery places for treasures that land here
+    bool respaunTreasure = false;                      // only for treasures; cars don't spawn here
     const Object& cachedTransform() const { return Owner(); }
 
 private:

@@ -1,4 +1,4 @@
-// How participants get their cars, and how the cars come back.
+// Spawning and respawning of the participants' cars.
 #include "ai/AI_Race.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
@@ -59,7 +59,7 @@ void GameMissionController::RebornExistedCar(int index, Vector3 position, Quater
     const Driver& driver = *players.at(std::size_t(index));
     CarScript& car = *driver.currentCar;
     if (!isFromNet && !car.isMy())
-        return; // it comes back when its own device says so
+        return; // its own client decides when it respawns
     if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
         online->SendRespawn(driver, position, rotation);
     car.HideNitroParticles();
@@ -74,12 +74,12 @@ void GameMissionController::DressCar(int index, CarScript& car)
 {
     const Driver& driver = *players.at(std::size_t(index));
     car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI);
-    if (isTutorial) // bots are easy to hurt there, but as fast as their cars
+    if (isTutorial) // bots in lessons have reduced health, but full speed
         car.SetCarUpgrades(driver.customization.upgradeLvl, false);
     car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
                                                        driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
     if (driver.isAI)
-        car.GetRootNode()->wheelArmor = 0; // bots have theirs for looks
+        car.GetRootNode()->wheelArmor = 0; // the wheels of bots are only for looks
 }
 
 void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
@@ -107,7 +107,7 @@ void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
     car.SetTitle(driver.name);
 }
 
-// With the eyes of the round's own bots.
+// Uses the same class as the bots of the round.
 void GameMissionController::PlayerReciveAI()
 {
     CarScript* const car = instance ? instance->MyCar() : nullptr;

@@ -1,5 +1,5 @@
 #pragma once
-// What rounds show to the player at this device. Rounds run without a HUD too: then nothing happens here.
+// Everything that a round shows to the local player. A round can run without a HUD; then these functions do nothing.
 #include <string>
 #include <string_view>
 
@@ -11,60 +11,60 @@ enum class DamageType;
 
 namespace RoundHud
 {
-// --- the way in and out, also without a HUD
+// --- entering and leaving; these work without a HUD too
 void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_view splash);
-void Make(MapInfo& map);                      // the HUD of its round
-void ShowRound(GameMissionController& round); // the loading screen goes, and the buttons use the player's power-ups
-void LeaveLostRound(bool noServer = true);    // to the garage, and says that the server is gone
-void ShowLobby();                             // who takes part, in a garage with a list of them
+void Make(MapInfo& map);
+void ShowRound(GameMissionController& round); // hides the loading screen and connects the ability buttons
+void LeaveLostRound(bool noServer = true);    // loads the garage; noServer: and reports the lost connection
+void ShowLobby();                             // lists the participants, in a garage that has such a list
 
-void Follow(CarScript& car); // the controls and the power-up buttons are those of this car
-void CarReborn();            // the steering wheel turns to its heading
-void Pause();                // as soon as the HUD is in place
-void Hide();                 // all of it
-void ShowFinishBanner();     // leads to the results
+void Follow(CarScript& car); // steering and ability buttons now control this car
+void CarReborn();            // turns the steering wheel to the car's heading
+void Pause();                // ignored until the HUD has appeared
+void Hide();
+void ShowFinishBanner(); // followed by the results
 void ShowDelivery(bool failed);
-void CloseWindows();               // pause and results go with their round
-void ShowBars();                   // dark, above and below, until somebody drives
-void SetControll(int controlType); // of the settings
-void FlipControll();               // mirrored for left-handed play, or not
+void CloseWindows();               // closes the pause and result windows
+void ShowBars();                   // black bars at the top and bottom, until the briefing ends
+void SetControll(int controlType); // a ControlType
+void FlipControll();               // mirrors the controls if left-handed play is on
 
 // --- before and after the start
-void EndlessModStart();        // as if the player tapped, unless he may choose a booster
-void GiveControl(bool given);  // of the steering
-void LeaveBriefing();          // whoever ended it
-void KeepTaps();               // they belong to a comic from now on
-void ShowCounter(int seconds); // large
+void EndlessModStart();       // starts without a tap, unless the player can choose a booster
+void GiveControl(bool given); // enables or disables the controls
+void LeaveBriefing();
+void KeepTaps(); // a comic is shown: taps don't start the round
+void ShowCounter(int seconds);
 void HideCounter();
-void ShowPowerUpTimer(int seconds); // until power-ups can be used
+void ShowPowerUpTimer(int seconds); // seconds until power-ups can be used
 void HidePowerUpTimer();
-void ShowAbilityButtons(bool usable); // grey until then
+void ShowAbilityButtons(bool usable); // false: greyed out
 void ShowMap(bool shown);
 void ShowOnMap(CarScript& car, bool isMe);
 void TakeOffMap(CarScript& car);
 void ShowWaitPlayers(bool shown);
-void ShowConnectionProblem(bool shown); // online: the server isn't heard of
+void ShowConnectionProblem(bool shown); // online: the server doesn't respond
 
-// --- while it runs
+// --- during play
 void ShowTime(float seconds);
 void ShowPlace(int place, int count);
 void ShowInfo(const std::string& text);                            // laps or score
-void ShowInfoLabel(std::string_view key, const std::string& icon); // what it counts
-void ShowTimeIsUp();                                               // the clock has run out, and the round goes on
-void Announce(const std::string& text);                            // in the middle, for 3 s
+void ShowInfoLabel(std::string_view key, const std::string& icon); // label and icon for ShowInfo
+void ShowTimeIsUp();                                               // colours the clock red; the round continues
+void Announce(const std::string& text);                            // in the middle of the screen, for 3 s
 void ShowWrongWay();                                               // for 3 s
 void HideWrongWay();
 void Toast(const std::string& text, int score, const std::string& icon);
-void ShowTimer(float seconds, std::string_view what); // how long until that happens
-// Who did what, for 2 s. Newer ones take its place.
+void ShowTimer(float seconds, std::string_view what); // countdown to an event
+// Shows "<driver> <what>" for 2 s. Replaces the previous news.
 void ShowNews(const Driver& driver, std::string_view what, const std::string& icon);
-void ShowKill(const Driver* killer, const Driver& victim, DamageType type); // without a killer: an accident
+void ShowKill(const Driver* killer, const Driver& victim, DamageType type); // killer is null for accidents
 void ShowDisconnected(const std::string& name);
 
 // --- trashball
 void ShowMatchTime(float seconds);
 void ShowScore(int blue, int red);
-void ShowGoal(const std::string& scorer, bool isRedTeam, bool isScorerRed); // the band over the picture
+void ShowGoal(const std::string& scorer, bool isRedTeam, bool isScorerRed); // banner across the screen
 void HideGoal();
 void ShowOvertime(bool shown);
 }

@@ -1,4 +1,4 @@
-// What only online rounds do.
+// The part of the round controller for online rounds.
 #include "modes/GameMissionController.h"
 #include "modes/RoundHud.h"
 #include "round/OnlineRound.h"
@@ -24,7 +24,7 @@ void GameMissionController::ServerFinishedGame(int index, float value, bool isFr
     DriverFinishedGame(index, value, /*isFromNet*/ true);
 }
 
-// Each game sees the last moments a little differently, but all hear the same in the same order.
+// Clients see the last moments slightly differently, but all receive the same messages in the same order.
 void GameMissionController::CountToldDeath(int killer, int victim)
 {
     if (Driver* loser = Player(victim))
@@ -62,7 +62,7 @@ bool GameMissionController::IsLost(const Driver& driver) const
     return std::ranges::any_of(networkLost, [&](const auto& lost) { return lost == &driver; });
 }
 
-// Who leaves keeps the place in the list: everybody else is known by it.
+// Drivers who leave stay in the list, since its indices identify the others.
 void GameMissionController::PlayerWasDisconnected(int index)
 {
     constexpr float counts = 15; // seconds of play
@@ -75,13 +75,13 @@ void GameMissionController::PlayerWasDisconnected(int index)
     }
     LevelLoaded(index);
     driver.isAI = true;
-    if (_localGamePlayTime == 0) // he has never played
+    if (_localGamePlayTime == 0) // left before the start
         DropFromTeam(driver);
     UpdateME();
     LogInfo(" >>>>> CHECK INSTANT GAME END ", players.size() - networkLost.size());
-    if (HasOpponents() || IsDriverFinished(me)) // what he has reached stands, whoever leaves the results first
-        EndRaceCheck();                         // the one who left may have been the last but one on the way
-    else if (_localGamePlayTime < counts) // nobody wins what has hardly begun, or two friends would do so in turns
+    if (HasOpponents() || IsDriverFinished(me)) // a player who has finished keeps the result
+        EndRaceCheck();                         // only one driver may still be racing now
+    else if (_localGamePlayTime < counts)       // too early to win, or two friends could take turns at leaving
         OnDisconnectedFromServer();
     else
         InstantEndGame();

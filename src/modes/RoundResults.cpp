@@ -1,4 +1,4 @@
-// Who came in where, and what the player gets for it.
+// Results of a round, and the player's rewards.
 #include "ai/AI_Deathmatch.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
@@ -18,7 +18,7 @@
 
 namespace
 {
-// By place, from the first. The last value holds for all further places.
+// By place, first place first. The last value applies to all further places.
 constexpr std::array placeScores = {1.f, 0.5f, 0.25f, 0.15f};
 constexpr std::array placeGold = {1.f, 0.5f, 0.25f, 0.2f};
 constexpr std::array placeTrophyFactors = {1.f, 0.8f, 0.5f, -0.5f, -0.8f, -1.f};
@@ -30,19 +30,19 @@ float At(const auto& byPlace, int place)
 }
 
 // ---------------------------------------------------------------------------------------------------------- finishing
-// Waits for results that are still on their way: two players would be paid for the same place otherwise.
+// Waits for results that are still on their way. Otherwise two players could be paid for the same place.
 static Routine EndOnlineGame(GameMissionController& round)
 {
-    constexpr double Patience = 7;      // s: by then a line that hangs is back, or given up
-    constexpr double WordsFollow = 0.5; // s: its car is heard first, then what it told meanwhile
+    constexpr double Patience = 7;      // s: by then, a stalled connection has recovered or failed
+    constexpr double WordsFollow = 0.5; // s: after a stall, car updates arrive before the other messages
     const std::int64_t finished = Vek::TimeInfo::LocalTimestamp();
 
-    // What he has reached is his: he can neither lose it by leaving nor be hit any more.
+    // The result is safe: leaving no longer costs anything, and the car can't be damaged.
     GameMissionController::SetOnGame(false);
     if (const CarScript* car = round.MyCar())
         car->GetRootNode()->undestracted = true;
 
-    // Where all end together, all of them are awaited; else those who may have been faster, and are silent since.
+    // Once the round is over for everyone, wait for all; otherwise only for silent drivers who may have been faster.
     const auto isAwaited = [&round, finished](const auto& driver)
     {
         if (round.IsDriverFinished(driver->index) || round.IsLost(*driver))
@@ -52,7 +52,7 @@ static Routine EndOnlineGame(GameMissionController& round)
     };
     const auto isOpen = [&]
     {
-        return OnlineRound::Now() && !round.isInstantEndGameOnNetwork() && // else he is alone
+        return OnlineRound::Now() && !round.isInstantEndGameOnNetwork() && // otherwise there are no opponents
                (!round.Me()->settled || std::ranges::any_of(round.players, isAwaited));
     };
     co_yield Seconds(1);
@@ -73,7 +73,7 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool isFr
         online->DriverFinishedGame(index, value);
     if (IsDriverFinished(index))
         return;
-    if (index == me && multikill.IsRunning()) // later it would be neither paid nor a star
+    if (index == me && multikill.IsRunning()) // paid now, while it still counts
     {
         multikill.Stop();
         PayMultikill();
@@ -96,7 +96,7 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool isFr
 
 void GameMissionController::EndGameActions()
 {
-    if (isRewarded) // by another way into the end
+    if (isRewarded) // already ended in another way
         return;
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
     {
@@ -162,7 +162,7 @@ void GameMissionController::ReciveRewards()
     {
         MissionManager::instance().SetEventAction(MissionManager::kFinalPlace, float(6 - place));
         if (IsWon())
-            player.cariera.AddGameTypeWin(GameType()); // no newcomer any more: from now on he is fair game
+            player.cariera.AddGameTypeWin(GameType()); // also ends the protection for beginners
         if (place < 3)
             onWinGame(GameType());
     }
@@ -172,7 +172,7 @@ void GameMissionController::ReciveRewards()
 
 int GameMissionController::BoxForPlace(int place)
 {
-    constexpr int round = 0, winner = 1; // as the table of boxes has them
+    constexpr int round = 0, winner = 1; // indices in the table of boxes
     return place == 0 ? winner : place < 3 ? round : -1;
 }
 
@@ -180,7 +180,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
 {
     PlayerScript& player = PlayerScript::playerScript();
     PlayerScriptCariera& cariera = player.cariera;
-    const bool isAgain = std::exchange(isRewarded, true); // doubled: whoever lost trophies does not lose them twice
+    const bool isAgain = std::exchange(isRewarded, true); // the player doubles the reward; lost trophies aren't doubled
     const int place = GetMyFinishPosition();
 
     _wonLootBox = _recivedLootBox = -1;
@@ -202,13 +202,13 @@ void GameMissionController::ReciveRewardsOnlyItems()
         const int before = cariera.trophies();
         _trophiesAtStake = cariera.CostOfLosing();
         cariera.AddTrophys(factor);
-        _trophiesGet = (isAgain ? _trophiesGet : 0) + cariera.trophies() - before; // nobody has less than none
+        _trophiesGet = (isAgain ? _trophiesGet : 0) + cariera.trophies() - before; // trophies never go below 0
     }
     if (!isAgain)
         pay = CountPay();
     player.AddGold(pay.GoldSum(), false);
     player.AddRate(pay.XPSum());
-    cariera.SaveLesson(); // it may have been one, and is doubled after its end
+    cariera.SaveLesson(); // between lessons, nothing else would save the profile
 }
 
 int GameMissionController::MyPlaceInResults() const
@@ -217,7 +217,7 @@ int GameMissionController::MyPlaceInResults() const
     return mine == resultPlayers.end() ? 0 : int(mine - resultPlayers.begin());
 }
 
-// As it was when the player finished: the car drives on, and may knock out others.
+// The state at the player's finish. The car drives on and may still destroy others.
 const Driver& GameMissionController::MyResult() const
 {
     for (const auto& result : resultPlayers)
@@ -273,7 +273,7 @@ int GameMissionController::GetRewardXPPerkCoins() const
 }
 
 // -------------------------------------------------------------------------------------------------------------- stars
-// What was won before the round, so that its end can show what is new.
+// Stores which stars were already won, so that the results can show the new ones.
 void GameMissionController::RememberStars()
 {
     PlayerScript& player = PlayerScript::playerScript();
@@ -288,7 +288,7 @@ void GameMissionController::RememberStars()
     else if (settings && settings->challengeMap >= 0)
         onStartSave.tasksProgress = player.cariera.GetChallengeCompleteList(settings->challengeMap);
 
-    // A restart has begun all of them anew, but what is won stays won.
+    // A restart has reset all star tasks. Those already won stay won.
     const std::vector<TaskItemSubMission*> stars = Owner().GetAll<TaskItemSubMission>();
     for (std::size_t i = 0; i < stars.size(); ++i)
         if (onStartSave.IsTaskComplete(int(i)))

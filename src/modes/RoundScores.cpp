@@ -1,4 +1,4 @@
-// Knock-outs, chains of them, and the score of the round.
+// Kills, kill chains and the score of the round.
 #include "app/Constants.h"
 #include "combat/BoosterManager.h"
 #include "combat/Damage.h"
@@ -16,8 +16,8 @@ namespace
 struct KillReward
 {
     std::array<const char*, 2> events{}; // for missions
-    const char* message = nullptr;       // none: no toast and no score
-    int factor = 0;                      // times the victim's power
+    const char* message = nullptr;       // null: no toast and no score
+    int factor = 0;                      // multiplied by the victim's power
 };
 
 KillReward RewardFor(DamageType type)
@@ -50,12 +50,12 @@ KillReward RewardFor(DamageType type)
     return {};
 }
 
-// The longer a chain, the sooner the next knock-out must follow.
+// The longer the chain, the sooner the next kill must follow.
 constexpr std::array chainWindows = {3.f, 2.f, 1.5f, 1.f, 0.5f}; // seconds
 constexpr std::array chainScores = {100, 200, 400, 800, 1600};
 }
 
-// Nobody is paid for himself or his own team.
+// Killing yourself or a team member doesn't count.
 bool GameMissionController::IsKnockOut(int killer, int victim) const
 {
     const Driver *winner = Player(killer), *loser = Player(victim);
@@ -107,16 +107,16 @@ void GameMissionController::AddMultiFrag(int killer)
     const std::size_t chain = std::size_t(driver.multikilCount);
     const float window = chain < chainWindows.size() ? chainWindows[chain] : 0;
     const bool goesOn = now - driver.lastKillTime < window;
-    if (!goesOn && multikill.IsRunning()) // too late for a larger payment
+    if (!goesOn && multikill.IsRunning()) // the previous chain has ended
         PayMultikill();
     driver.multikilCount = goesOn ? driver.multikilCount + 1 : 0;
     driver.lastKillTime = now;
-    multikill.Stop(); // a further knock-out starts a larger payment
+    multikill.Stop(); // a longer chain replaces the payment
     if (goesOn)
         multikill = StartRoutine(AddMultikill(window));
 }
 
-Routine GameMissionController::AddMultikill(float window) // paid when the chain has ended
+Routine GameMissionController::AddMultikill(float window) // pays when the chain has ended
 {
     co_yield Seconds(window);
     PayMultikill();

@@ -4,7 +4,7 @@
 
 class GameMissionController;
 
-// Which mission events suit which mode: for whoever chooses stars for a level.
+// Lists which mission events can be star tasks in which mode. A reference for level designers.
 class StarSystemTasks
 {
 public:
@@ -26,5 +26,5 @@ public:
     };
     static const std::vector<MissionTask>& allTasks();
     static std::vector<std::string>
-    GetListForGameMissionController(const GameMissionController* gmc); // none: all of them
+    GetListForGameMissionController(const GameMissionController* gmc); // null: all tasks
 };

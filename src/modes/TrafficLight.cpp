@@ -15,7 +15,7 @@ TrafficLight* TrafficLight::CreateTrafficLight(Object& cameraRig)
     TrafficLight& light = *Copy(*prefab, &cameraRig).Get<TrafficLight>();
     light.Owner().SetLocalPosition({0, 0, 0});
     light.Owner().SetLocalRotation(NoTurn);
-    // At the same place of the picture for every field of view.
+    // At the same position on the screen for every field of view.
     const float half = camera->fieldOfView / 2 * ToRadians;
     light.objectRoot->SetLocalPosition({0, 4.386f * std::sin(half), 5.321f * std::cos(half)});
     light.sound->PlayOnce("light_chain");
@@ -40,8 +40,8 @@ void TrafficLight::SetTick(int tick)
 Routine TrafficLight::DestroyTrafficLight()
 {
     SetTick(0);
-    constexpr float height = 6, time = 0.5f; // out of the picture: the cars ahead are seen from the first metre on
-    co_yield Seconds(0.2f);                  // all of it is green
+    constexpr float height = 6, time = 0.5f; // metres and seconds; reveals the cars ahead
+    co_yield Seconds(0.2f);                  // shows the green light
     sound->PlayOnce("light_chain");
     const Vector3 hung = objectRoot->LocalPosition();
     for (float t = 0; t < time; t += Clock::FrameTime())
@@ -50,7 +50,7 @@ Routine TrafficLight::DestroyTrafficLight()
         co_yield NextFrame();
     }
     objectRoot->SetLocalPosition(hung + Up * height);
-    co_yield Seconds(2.3f); // until the chain has gone silent
+    co_yield Seconds(2.3f); // until the sound of the chain has ended
     Owner().Destroy();
 }
 

@@ -3,16 +3,16 @@
 
 class AudioSource;
 
-// The countdown: lamps that stand in front of the chase camera and light up one by one.
+// The countdown: a traffic light in front of the chase camera. Its lamps light up one by one.
 class TrafficLight : public Component
 {
 public:
-    static TrafficLight* CreateTrafficLight(Object& cameraRig); // none without its template
-    void SetTick(int tick);                                     // seconds to go; 0 lights all lamps green
-    Routine DestroyTrafficLight();                              // after the start
+    static TrafficLight* CreateTrafficLight(Object& cameraRig); // null if the template is missing
+    void SetTick(int tick);                                     // seconds left; 0 turns all lamps green
+    Routine DestroyTrafficLight();                              // after the start: pulls it out of view first
 
 private:
-    Ref<Object> objectRoot;         // what hangs in the picture
-    std::vector<Ref<Object>> ticks; // the last one lights first
+    Ref<Object> objectRoot;         // the part that moves out of view
+    std::vector<Ref<Object>> ticks; // the last one lights up first
     Ref<AudioSource> sound;
 };

@@ -7,14 +7,14 @@
 
 bool Touches(const CarScript& car, Vector3 place, float reach)
 {
-    constexpr Vector3 half{1, 1, 2.1f}; // of a car
+    constexpr Vector3 half{1, 1, 2.1f}; // half the size of a car, metres
     const Vector3 seen = car.Owner().ToLocal(place);
     return LengthSquared(seen - glm::clamp(seen, -half, half)) < reach * reach;
 }
 
 void TreasureHuntDropPlace::OnCreated()
 {
-    if (Owner().GetAbove<GameMissionController>()) // of the round's template, not of the level
+    if (Owner().GetAbove<GameMissionController>()) // part of the round's template, not of the level
         return Owner().Destroy();
     _myPos = Owner().Position();
     if (TreasureHuntGameController* hunt = TreasureHuntGameController::Instance())
@@ -23,7 +23,7 @@ void TreasureHuntDropPlace::OnCreated()
         Owner().SetActive(false);
 }
 
-// Looked at in each frame: whoever takes the treasure while he stands here has brought it, too.
+// Checked in each frame, because a car may already be here when it takes the treasure.
 void TreasureHuntDropPlace::OnFrame()
 {
     TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
@@ -35,7 +35,7 @@ void TreasureHuntDropPlace::OnFrame()
     if (!online || !driver)
         return hunt->CarCollectTreasure(*carrier);
     hunt->treasure->Hide();
-    online->THCollectItem(driver->index); // it counts when the server says so: else he might count it alone
+    online->THCollectItem(driver->index); // counts when the server confirms it, so that all clients agree
 }
 
 DESCRIBE(TreasureHuntDropPlace, Component, reach);

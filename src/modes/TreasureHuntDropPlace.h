@@ -4,11 +4,11 @@
 
 class CarScript;
 
-// Where a treasure is wanted. It is lit, and counts, only while somebody carries one that belongs here.
+// A place to deliver treasures. It is active only while a car carries a treasure that belongs here.
 class TreasureHuntDropPlace : public Component
 {
 public:
-    float reach = 3.9f; // metres from its middle
+    float reach = 3.9f; // metres from its centre
     Vector3 myPosition() const { return _myPos; }
 
 private:
@@ -17,4 +17,4 @@ private:
     Vector3 _myPos{0};
 };
 
-bool Touches(const CarScript& car, Vector3 place, float reach); // with any corner of it
+bool Touches(const CarScript& car, Vector3 place, float reach); // true if any part of the car is within reach

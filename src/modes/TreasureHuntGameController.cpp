@@ -28,7 +28,7 @@ TreasureHuntGameController* TreasureHuntGameController::Instance()
     return dynamic_cast<TreasureHuntGameController*>(GameMissionController::Instance());
 }
 
-// ----------------------------------------------------------------------------------------------------------- the level
+// --------------------------------------------------------------------------------------------------------------- level
 void TreasureHuntGameController::AddHuntDropPlace(TreasureHuntDropPlace& place)
 {
     dropPlaces.emplace_back(place);
@@ -90,7 +90,7 @@ void TreasureHuntGameController::StartGame()
     std::vector<Vector3> places;
     for (const Ref<TreasureHuntDropPlace>& place : dropPlaces)
         places.push_back(place->myPosition());
-    constexpr float slow = 1 / 3.f; // an arena is small
+    constexpr float slow = 1 / 3.f; // arenas are small
     InitWayFlyer(places, slow);
 }
 
@@ -112,12 +112,12 @@ void TreasureHuntGameController::OnRestartActions()
 {
     GameMissionController::OnRestartActions();
     racers.clear();
-    dropPlaces.clear(); // those of the level that comes add themselves
+    dropPlaces.clear(); // the places of the new level register themselves
     treasureRespawnPoints.clear();
     ClientDriverRegistration(Driver::CreateDriver(false));
 }
 
-// Before the green light everybody stands somewhere else in each round; later, near the place where he died.
+// Spawn points are shuffled before each round. Later, cars respawn near the place where they were destroyed.
 const Object& TreasureHuntGameController::GetRespawnForPlayer(int index)
 {
     const std::vector<Ref<Object>>& places = MapInfo::instance()->respawns;
@@ -153,7 +153,7 @@ static bool IsFreeAhead(Vector3 place, float heading)
     return true;
 }
 
-// To the treasure; past what stands close in the way, since the car gives gas at once.
+// Toward the treasure, but past close obstacles, since the car accelerates at once.
 Quaternion TreasureHuntGameController::respawnRotation(const Object& point) const
 {
     if (!treasure)
@@ -167,14 +167,14 @@ Quaternion TreasureHuntGameController::respawnRotation(const Object& point) cons
     return Turn(way, Up);
 }
 
-// ------------------------------------------------------------------------------------------------ the way of a treasure
+// ------------------------------------------------------------------------------------------------------------ treasure
 Routine TreasureHuntGameController::DelaySpawn(float respTime)
 {
     co_yield Seconds(respTime);
     RespawnTreasure();
 }
 
-// Whoever was to let the next one fall may have left.
+// The client that was to drop the next treasure may have left.
 void TreasureHuntGameController::LookForTreasure()
 {
     const bool isAbout = treasure->IsMeteorMode() || treasure->IsOnMap() || treasure->ownerCar;
@@ -191,11 +191,11 @@ void TreasureHuntGameController::RespawnTreasure()
     if (!treasure || !IsPlay() || (online && online->HeroSlave()))
         return;
     const int count = int(treasureRespawnPoints.size());
-    if (count > 1) // never twice in a row at the same place
+    if (count > 1) // never the same place twice in a row
         lastRespId = (lastRespId + Dice::Int(1, count)) % count;
     const RespawnPoint& point = *treasureRespawnPoints[std::size_t(lastRespId)];
     const Vector3 place = point.Owner().Position();
-    if (online) // it falls when the server says so: another game may decide by now
+    if (online) // the server decides, since another client may be the master by now
         return online->THSpawnAt(place, point.pos);
     treasure->respauntID = point.pos;
     treasure->Drop(place, /*isWithDelay*/ true);
@@ -219,11 +219,11 @@ void TreasureHuntGameController::ChooseDropPlace(int respawnPoint)
 void TreasureHuntGameController::CarCatchedTreasure(CarScript& car, int dropPlace, bool isFromNet)
 {
     const Driver* const driver = GetDriverByCar(&car);
-    if (!driver || !treasure || dropPlace < 0 || dropPlace >= int(dropPlaces.size())) // other devices tell anything
+    if (!driver || !treasure || dropPlace < 0 || dropPlace >= int(dropPlaces.size())) // remote input may be invalid
         return;
     if (OnlineRound* online = OnlineRound::Now(); online && !isFromNet)
     {
-        treasure->Hide(); // until the server says who has it: of two who come at once, one does
+        treasure->Hide(); // until the server decides who gets it
         return online->THCarCatchedTreasure(driver->index, dropPlace);
     }
     HideAllDropPlaces();
@@ -289,7 +289,7 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
         ++driver->laps;
         treasure->Hide();
         HideAllDropPlaces();
-        if (IsPlay() && (!isLast || OnlineRound::Now())) // clocks differ a little: the round ends when all are told
+        if (IsPlay() && (!isLast || OnlineRound::Now())) // online, the round continues until the server ends it
             StartRoutine(DelaySpawn(kNextTreasure));
         const bool isMine = driver->index == me;
         if (isMine)
@@ -308,7 +308,7 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
         return;
     OnlineRound* const online = OnlineRound::Now();
     if (online && car.isMy())
-        online->ThEndGame(); // it comes back to this game, too
+        online->ThEndGame(); // the server sends it back to this client too
     _isCanEndGame = !online;
 }
 
@@ -316,7 +316,7 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
 void TreasureHuntGameController::OnFrame()
 {
     GameMissionController::OnFrame();
-    if (OnlineRound::Now() && IsPlay()) // what all read; counted in frames, it would be late wherever a picture hangs
+    if (OnlineRound::Now() && IsPlay()) // the shared time: counting frames would lag behind after each stall
         gameTime.SetValue(std::max(0.f, maxGameTime - gamePlayeTime()));
     if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         ShowClock();
@@ -342,7 +342,7 @@ bool TreasureHuntGameController::IsEndOfGameCondition() const
     return GameMissionController::IsEndOfGameCondition() && _isCanEndGame;
 }
 
-// The player at this device last: what he gets depends on everybody's result.
+// The local player finishes last, since the reward depends on everyone's result.
 void TreasureHuntGameController::EveryoneFinishes()
 {
     for (const bool isMe : {false, true})
@@ -351,7 +351,7 @@ void TreasureHuntGameController::EveryoneFinishes()
                 DriverFinishedGame(driver->index, float(driver->laps), false);
 }
 
-// -------------------------------------------------------------------------------------------------------------- order
+// ------------------------------------------------------------------------------------------------------------- ranking
 bool TreasureHuntGameController::AmoreB(const Driver& a, const Driver& b) const
 {
     if (isInstantEndGameOnNetwork() && IsLost(a) != IsLost(b))
@@ -378,7 +378,7 @@ void TreasureHuntGameController::DriverKillDriver(int killer, int victim, Damage
     ShowPlace();
 }
 
-void TreasureHuntGameController::SortRacers() // equals as in the results
+void TreasureHuntGameController::SortRacers() // ties are in the same order as in the results
 {
     racers.clear();
     for (const auto& driver : players)
@@ -404,7 +404,7 @@ std::string_view TreasureHuntGameController::NameIcon(const CarScript& car) cons
     return CarriesTreasure(car) ? "treasure" : GameMissionController::NameIcon(car);
 }
 
-// Word of each comes at its own time: equals stand in the order in which they take part, in all games.
+// Results arrive in any order. Sorting by index first gives the same order of ties on all clients.
 void TreasureHuntGameController::SortResults()
 {
     std::ranges::sort(resultPlayers, {}, [](const auto& result) { return result->index; });
@@ -435,7 +435,7 @@ void TreasureHuntGameController::ReciveRewards()
 
 int TreasureHuntGameController::GetMapRecord() const
 {
-    const bool isLonger = maxGameTime > Constants::instance().DeathMatch_RoundTime; // voted for online
+    const bool isLonger = maxGameTime > Constants::instance().DeathMatch_RoundTime; // by online vote
     return isLonger ? NoRecord : MyResult().laps;
 }
 
@@ -452,17 +452,17 @@ void TreasureHuntGameController::ShowEndWindow()
     StartRoutine(ShowFinish());
 }
 
-// Who brought the last treasure home is read first.
+// Gives the player time to read who delivered the last treasure.
 Routine TreasureHuntGameController::ShowFinish()
 {
     constexpr float reading = 1.5f; // seconds
-    if (!OnlineRound::Now())        // else it has been, while the others were awaited
+    if (!OnlineRound::Now())        // online, the wait for the other results is long enough
         co_yield Seconds(reading);
     GameMissionController::ShowEndWindow();
     RoundHud::ShowFinishBanner();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the rest
+// ---------------------------------------------------------------------------------------------------- texts and replay
 std::string TreasureHuntGameController::GetModeName() const
 {
     return Texts::Get("ID_mode_Hunt", "MainMenu");

@@ -5,33 +5,33 @@ class Graph;
 class RespawnPoint;
 class TreasureHuntItem;
 
-// The treasure hunt: one treasure at a time falls from the sky, and whoever brings it to the place that is lit has a
-// point. A ram takes it away. When the clock has run out, the treasure that is still about ends the round.
+// The treasure hunt: one treasure at a time falls from the sky. Bringing it to the lit delivery place scores a point;
+// ramming the carrier takes it away. When the clock has run out, delivering the current treasure ends the round.
 class TreasureHuntGameController : public GameMissionController
 {
 public:
-    static TreasureHuntGameController* Instance(); // none in rounds of other modes
-    Ref<TreasureHuntItem> treasure;                // the level's only one
-    Ref<Graph> graph;                              // its roads
+    static TreasureHuntGameController* Instance(); // null in other modes
+    Ref<TreasureHuntItem> treasure;                // the only one in the level
+    Ref<Graph> graph;                              // the level's roads
 
-    // --- the level's places; each of them adds itself
+    // --- places; each one registers itself
     void AddHuntDropPlace(TreasureHuntDropPlace& place);
     void AddTreausreRespawnPoint(RespawnPoint& point);
     const std::vector<Ref<TreasureHuntDropPlace>>& GetDropPlaces() const { return dropPlaces; }
     int GetIndexOfDropPlace(const TreasureHuntDropPlace* place) const; // or -1
-    bool FallsAt(Vector3 place) const;                                 // a treasure, in this level
+    bool FallsAt(Vector3 place) const;                                 // true if treasures can land here
     int GetCurrentDropPlace() const { return currentDropPlace; }
     void SetCurrentDropPlace(int place) { currentDropPlace = place; }
     TreasureHuntDropPlace* CurrentDropPlace() const override;
     void HideAllDropPlaces();
 
-    // --- the way of a treasure
-    void RespawnTreasure();                 // the next one falls
-    void ShowTreasureRespawnPoint();        // meanwhile everybody's weapons are loaded
-    void ChooseDropPlace(int respawnPoint); // it lies there now
+    // --- treasure, in calling order
+    void RespawnTreasure();                 // drops the next one
+    void ShowTreasureRespawnPoint();        // recharges all power-ups while the treasure falls
+    void ChooseDropPlace(int respawnPoint); // once the treasure has landed there
     void CarCatchedTreasure(CarScript& car, int dropPlace, bool isFromNet);
-    void CarCollectTreasure(CarScript& car); // it is home
-    void FreezeMeteorChange();               // for a moment nobody can take it away
+    void CarCollectTreasure(CarScript& car); // the treasure has been delivered
+    void FreezeMeteorChange();               // for a moment, nobody can take it away
     static bool IsOnMeteorFreez();
     std::optional<Vector3> Aim(const CarScript& car) const override;
     bool CarriesTreasure(const CarScript& car) const override;
@@ -39,11 +39,11 @@ public:
     Vector3 OnRoad(Vector3 place) const override;
     void TryToChange(Driver& from, Driver& to) override;
 
-    // --- the order: deliveries, then knock-outs, then fewer deaths
+    // --- ranking: deliveries, then kills, then fewest deaths
     bool AmoreB(const Driver& a, const Driver& b) const;
-    int GetDriverPos(const Driver& driver); // from 1
+    int GetDriverPos(const Driver& driver); // 1 is first
 
-    const CarScript* LeadingCar() override; // none before the first delivery
+    const CarScript* LeadingCar() override; // null before the first delivery
     std::string_view NameIcon(const CarScript& car) const override;
 
     ::GameType GameType() const override { return ::GameType::hunt; }
@@ -69,7 +69,7 @@ public:
     void SortResults() override;
     int GetMyFinishPosition() const override { return MyPlaceInResults(); }
     bool IsCompleteContract() const override { return GetMyFinishPosition() < 3; }
-    int GetMapRecord() const override; // treasures
+    int GetMapRecord() const override; // number of deliveries
     void ShowEndWindow() override;
     std::string ResultWindow() const override { return "EndHunt"; }
     void ReciveRewards() override;
@@ -80,20 +80,20 @@ public:
 private:
     Routine DelaySpawn(float respTime);
     void LookForTreasure();
-    float missingFor = 0; // seconds, online
+    float missingFor = 0; // online: seconds without any treasure
     Routine FreezChange();
     void ShowClock();
     void ShowPlace();
     void EveryoneFinishes();
     Routine ShowFinish();
 
-    std::vector<Ref<RespawnPoint>> treasureRespawnPoints; // by their pos
-    std::vector<Ref<TreasureHuntDropPlace>> dropPlaces;   // devices know a place by its index here
-    std::vector<Ref<Driver>> racers;                      // as sorted last
-    std::vector<Ref<Object>> sortedRespawns;              // start places, mixed for this round
+    std::vector<Ref<RespawnPoint>> treasureRespawnPoints; // sorted by pos
+    std::vector<Ref<TreasureHuntDropPlace>> dropPlaces;   // clients refer to a place by its index here
+    std::vector<Ref<Driver>> racers;                      // as last sorted
+    std::vector<Ref<Object>> sortedRespawns;              // spawn points, shuffled for this round
     int currentDropPlace = 0;
-    int lastRespId = 0; // the first treasure never falls in the middle
+    int lastRespId = 0; // 0 is the middle of the arena: the first treasure always lands elsewhere
     RoutineHandle freez;
-    bool _lastMeteor = false;   // it has been announced
-    bool _isCanEndGame = false; // the last treasure is home
+    bool _lastMeteor = false;   // the last treasure has been announced
+    bool _isCanEndGame = false; // the last treasure has been delivered
 };

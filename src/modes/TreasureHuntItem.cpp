@@ -15,7 +15,7 @@
 
 void TreasureHuntItem::OnCreated()
 {
-    explosionEffect->SetParent(nullptr); // it burns on when the treasure is already on its way
+    explosionEffect->SetParent(nullptr); // so that it stays behind when the treasure moves on
     Hide();
 }
 
@@ -43,7 +43,7 @@ void TreasureHuntItem::Say(const char* name) const
     sound->PlayOnce(name);
 }
 
-// -------------------------------------------------------------------------------------------------- out of the sky
+// ------------------------------------------------------------------------------------------------------------- falling
 void TreasureHuntItem::Drop(Vector3 place, bool isWithDelay)
 {
     Hide();
@@ -56,10 +56,10 @@ void TreasureHuntItem::Drop(Vector3 place, bool isWithDelay)
 
 Routine TreasureHuntItem::DropCoroutine(Vector3 place)
 {
-    constexpr float height = 50, heard = 3; // metres, and seconds before it strikes
+    constexpr float height = 50, heard = 3; // metres; seconds before the impact
     dropIndicator->SetActive(true);
     TreasureHuntGameController::Instance()->ShowTreasureRespawnPoint();
-    RoundHud::ShowTimer(dropDeleyTime - dropMeteorTime, Texts::Get("ID_ui_treasure_lands", "ui")); // comes 3 s late
+    RoundHud::ShowTimer(dropDeleyTime - dropMeteorTime, Texts::Get("ID_ui_treasure_lands", "ui")); // appears 3 s late
     int shown = 0;
     bool isHeard = false;
     for (float left = dropDeleyTime + 2; left > 0; left -= Clock::FrameTime())
@@ -74,7 +74,7 @@ Routine TreasureHuntItem::DropCoroutine(Vector3 place)
             meteorObject->SetActive(true);
         }
         co_yield NextFrame();
-        if (!TreasureHuntGameController::Instance()) // the round was left meanwhile
+        if (!TreasureHuntGameController::Instance()) // the player has left the round
             co_return;
     }
     Strike();
@@ -86,7 +86,7 @@ void TreasureHuntItem::Strike()
     meteorObject->SetActive(false);
     dropIndicator->SetActive(false);
     explosionEffect->SetPosition(Owner().Position());
-    explosionEffect->SetActive(false); // all of it begins anew
+    explosionEffect->SetActive(false); // restarts the effect
     explosionEffect->SetActive(true);
     explosion->Explose(/*withEffect*/ false);
     GameMissionController::ShackeCamera(Owner().Position(), /*highPriority*/ true);
@@ -120,7 +120,7 @@ void TreasureHuntItem::OnFrame()
         CheckPickup();
 }
 
-// Whoever comes back to life on it has it as well as who drives there.
+// Cars that respawn on top of the treasure pick it up too.
 void TreasureHuntItem::CheckPickup()
 {
     TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
@@ -137,14 +137,14 @@ void TreasureHuntItem::CheckPickup()
         if (std::exchange(awaited, car) == car)
             continue;
         LogInfo("Handle HuntItem");
-        LogInfo("Handle HuntItem not my car"); // its own game tells whether it has it
+        LogInfo("Handle HuntItem not my car"); // its own client decides whether it gets the treasure
     }
 }
 
 void TreasureHuntItem::LeaveWreck()
 {
     const Vector3 place = RoundView::Now().OnRoad(Owner().Position());
-    if (OnlineRound* online = OnlineRound::Now(); online && ownerCar) // it came to a wreck: nobody else knows
+    if (OnlineRound* online = OnlineRound::Now(); online && ownerCar) // only this client knows about the wreck
         online->THDropOnDeathItem(place);
     Drop(place, /*isWithDelay*/ false);
 }
@@ -152,7 +152,7 @@ void TreasureHuntItem::LeaveWreck()
 // ------------------------------------------------------------------------------------------------------------ on a car
 void TreasureHuntItem::Buff(CarScript& car)
 {
-    if (IsMeteorMode() && !OnlineRound::Now()) // there it may have landed sooner in the other's game
+    if (IsMeteorMode() && !OnlineRound::Now()) // online, it may have landed earlier on the other client
         return;
     TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
     if (hunt.MyCar() && ownerCar == hunt.MyCar() && !(ownerCar == &car))
@@ -199,7 +199,7 @@ Routine TreasureHuntItem::ToChangeRoutine()
 {
     co_yield NextFrame();
     const CarScript* const car = willReciveDriver ? willReciveDriver->currentCar.Get() : nullptr;
-    if (ownerCar && car && !car->isDestroyed) // it may have been brought home meanwhile
+    if (ownerCar && car && !car->isDestroyed) // it may have been delivered in the meantime
         ApplyOwnerDriver(*willReciveDriver, /*isFromServer*/ false);
 }
 
@@ -212,7 +212,7 @@ void TreasureHuntItem::ApplyOwnerDriver(Driver& driver, bool isFromServer)
         online->THChangeOwnerItem(driver.index);
     Buff(*car);
 
-    // Told late: the new carrier has died meanwhile. Whoever rammed him has it; OnFrame sees to all other deaths.
+    // The new carrier is already a wreck. After a ram, the attacker gets the treasure; OnFrame handles other deaths.
     const DamagerRootNode* const health = car->GetRootNode();
     if (!isFromServer || !health || !health->IsDead() || !car->isMy() || health->lastDamageType != DamageType::car)
         return;

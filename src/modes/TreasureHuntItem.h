@@ -9,23 +9,23 @@ class Driver;
 class MassiveExplosion;
 class Text;
 
-// The treasure of a hunt. It is hidden, falls out of the sky, lies, or rides on a car: it only follows its carrier and
-// never hangs on him, so that nobody takes it out of the round.
+// The treasure of a hunt. It is hidden, falling, on the ground or on a car. It follows its carrier but is never a child
+// of the car, so that it can't disappear together with it.
 class TreasureHuntItem : public Component
 {
 public:
-    bool IsMeteorMode() const; // it falls: where it will land is shown
-    bool IsOnMap() const;      // it lies: whoever touches it has it
-    Ref<CarScript> ownerCar;   // the carrier
-    int respauntID = 0;        // of the place that it falls onto, RespawnPoint::pos
+    bool IsMeteorMode() const; // falling; its landing spot is marked
+    bool IsOnMap() const;      // on the ground; any car can pick it up
+    Ref<CarScript> ownerCar;   // the carrier, or null
+    int respauntID = 0;        // RespawnPoint::pos of its landing spot
 
     void Hide();
-    void Drop(Vector3 place, bool isWithDelay); // with it: out of the sky, onto that place
-    void Buff(CarScript& car);                  // onto the car; a falling one can't be taken
-    void ToChange(Driver& driver);              // in the next frame; the last one asked for gets it
+    void Drop(Vector3 place, bool isWithDelay); // isWithDelay: it falls from the sky first
+    void Buff(CarScript& car);                  // puts it on the car; ignored while it falls
+    void ToChange(Driver& driver);              // gives it to the driver in the next frame; the last call wins
     void ApplyOwnerDriver(Driver& driver, bool isFromServer);
 
-    // Seconds. It can be taken 2 s after `dropDeleyTime`, and is seen to fall for `dropMeteorTime` before that.
+    // Seconds. The treasure lands 2 s after `dropDeleyTime`. Its fall is visible for the last `dropMeteorTime`.
     static constexpr float dropDeleyTime = Dromvex::Gameplay::GameConfig::Round::TreasureFalls / 1000.f - 2,
                            dropMeteorTime = 1;
 
@@ -37,20 +37,20 @@ private:
     Routine ToChangeRoutine();
     void Strike();
     void Lie();
-    void DropFromCar(); // it can be taken
+    void DropFromCar(); // puts it on the ground
     void LeaveWreck();
     void CheckPickup();
     void ShowCarrier() const;
     void Say(const char* sound) const;
 
-    float reach = 2.4f;                           // metres from its middle
-    Ref<Object> dropModel, buffModel, buffMeteor; // lying, carried, and what sits on the roof
-    Ref<Object> dropIndicator, meteorObject;      // where it will land, and what comes down
-    Ref<Text> dropCounter;                        // seconds until then
-    Ref<Object> explosionEffect;                  // stays where it struck
+    float reach = 2.4f;                           // metres from its centre
+    Ref<Object> dropModel, buffModel, buffMeteor; // on the ground, on a car, and its part on the car's roof
+    Ref<Object> dropIndicator, meteorObject;      // landing spot, and the treasure in the air
+    Ref<Text> dropCounter;                        // seconds until it lands
+    Ref<Object> explosionEffect;                  // stays at the point of impact
     Ref<MassiveExplosion> explosion;
     Ref<AudioSource> sound;
     Ref<Driver> willReciveDriver;
-    Ref<CarScript> awaited; // has reached it; another game tells whether it gets it
+    Ref<CarScript> awaited; // a remote car at the treasure; its own client decides whether it gets it
     RoutineHandle falling, toChangeRoutine;
 };

@@ -14,14 +14,14 @@ void TuckTrailer::OnStarted()
     car = Owner().Root().Get<CarScript>();
     body = Owner().Get<Body>();
     atRest = Owner().LocalPosition();
-    Owner().SetParent(nullptr); // the joint holds it
+    Owner().SetParent(nullptr); // only the joint connects it to the truck
     EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (round && car && round->truck() == car)
         round->SetTruckTrailer(this);
 }
 
-// Backwards a trailer folds within two seconds, whatever the driver does. This holds it straight. Once it is folded it
-// must stay free, or it tips over at the next wall.
+// Keeps the trailer straight when the truck reverses. Otherwise it would jackknife within two seconds, whatever the
+// driver does. A folded trailer is left alone, since it would tip over at the next wall.
 void TuckTrailer::OnStep()
 {
     constexpr float folded = 45, pull = 30, calm = 10, backwards = -0.5f; // degrees, 1/s², 1/s, m/s
@@ -50,7 +50,7 @@ void TuckTrailer::Respawn()
 void TuckTrailer::Explode(const Object* effect)
 {
     constexpr float slower = 0.6f, up = 7, tumble = 2.5f; // share of its speed, m/s, rad/s
-    StopRoutines();                                       // no water saves it now
+    StopRoutines();                                       // stops any cooling
     if (Joint* hitch = Owner().Get<Joint>())
         hitch->SetOn(false);
     body->SetVelocity(body->Velocity() * slower + Up * up);
@@ -76,7 +76,7 @@ void TuckTrailer::Cold()
 
 Routine TuckTrailer::TemperatureChange(float dTemp)
 {
-    constexpr float perSecond = 0.1f, full = 0.9995f; // five times a fifth is less than one
+    constexpr float perSecond = 0.1f, full = 0.9995f; // rounding: five times 0.2 stays below 1
     while (dTemp != 0)
     {
         co_yield NextFrame();

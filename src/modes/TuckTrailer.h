@@ -7,20 +7,20 @@ class Body;
 class CarScript;
 class Model;
 
-// The trailer of the delivery truck. Its load heats up, from 0 to 1, and explodes there. Heat and cooling take time,
-// and several of them run side by side.
+// The trailer of the delivery truck. Its temperature goes from 0 to 1, where it explodes. Heating and cooling take time
+// and can overlap.
 class TuckTrailer : public Component
 {
 public:
-    Signal<> onExplode; // in each frame in which it is heated further
+    Signal<> onExplode; // raised at full heat, again in each frame that adds more
     Signal<float> onTemperatureChange;
     float temperature() const { return _temperature; }
-    float gudokTime = 0; // above 0, fires on the road do not heat it
+    float gudokTime = 0; // above 0, fires on the road don't heat the trailer
     bool isOnGudok() const { return gudokTime > 0; }
     void Heat();
     void Cold();
     Routine TemperatureChange(float dTemp);
-    void Explode(const Object* effect); // it comes off, and burns
+    void Explode(const Object* effect); // detaches the trailer and sets it on fire
     void Respawn();                     // behind the truck
     Body& cachedRigidbody() const;
 
@@ -28,9 +28,9 @@ private:
     void OnStarted() override;
     void OnStep() override;
 
-    Ref<Model> materialBurn; // its value "_B" shows the heat
+    Ref<Model> materialBurn; // its parameter "_B" shows the heat
     Ref<CarScript> car;
     Ref<Body> body;
-    Vector3 atRest{0}; // from the truck
+    Vector3 atRest{0}; // position relative to the truck
     float _temperature = 0;
 };

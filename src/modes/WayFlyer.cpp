@@ -77,7 +77,7 @@ Vector3 WayFlyerAnimate::PlaceAt(float parts) const
     return PartAt(parts).GetPosition(parts - std::floor(parts));
 }
 
-// ------------------------------------------------------------------------------------------------ written by the level
+// ------------------------------------------------------------------------------------------------ defined by the level
 void WayFlyerController::RunFly(CameraCar& camera)
 {
     ownView = camera.Owner().GetBelow<Camera>()->fieldOfView;

@@ -1,18 +1,18 @@
 #pragma once
-// Flights over the level while a round waits for the player.
+// Camera flights over the level while the round waits for the player.
 #include "engine/core/Component.h"
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"
 
 class CameraCar;
 
-// A closed, smooth loop above the places that matter: a race's checkpoints, the drop places of a hunt.
+// A smooth loop above the important places: the checkpoints of a race or the delivery places of a hunt.
 class WayFlyerAnimate : public Component
 {
 public:
     void SetPath(const std::vector<Vector3>& points);
     int Parts() const { return int(way.size()); }
-    Vector3 PlaceAt(float parts) const; // on its way, after so many of them
+    Vector3 PlaceAt(float parts) const; // position after this many parts of the path
     float pace = 1;
 
 private:
@@ -21,7 +21,7 @@ private:
         Vector3 points[4];
         float speed = 1;
         WayPart(Vector3 before, Vector3 start, Vector3 end, Vector3 after);
-        void SetAvgDistance(float average); // of all parts: each takes a time that fits its length
+        void SetAvgDistance(float average); // average length of all parts; longer parts take more time
         Vector3 GetPosition(float t) const;
         float GetSpeed() const { return speed; }
     };
@@ -30,11 +30,11 @@ private:
     const WayPart& PartAt(float parts) const;
 
     std::vector<WayPart> way;
-    float nowTime = 0; // parts flown, with the share of the current one
+    float nowTime = 0; // parts flown, including a fraction of the current one
     float nowSpeed = 1;
 };
 
-// A flight that a level has written down: moves between pairs of places, in a loop, and one down to the car.
+// A flight that the level defines: moves between pairs of positions in a loop, and a last one down to the car.
 class WayFlyerController : public Component
 {
 public:
@@ -52,7 +52,7 @@ public:
     AnimationPreset final;
 
     void RunFly(CameraCar& camera);
-    void FinalFly(CameraCar& camera);        // lands where the chase camera begins, and starts the round
+    void FinalFly(CameraCar& camera);        // ends at the chase camera's position and starts the round
     static void TakeBack(CameraCar& camera); // the chase camera follows the car again
 
 private:
@@ -60,5 +60,5 @@ private:
     Routine Loop(Ref<CameraCar> camera);
     Routine Land(Ref<CameraCar> camera);
     Routine Play(AnimationPreset preset, Ref<CameraCar> camera);
-    float ownView = 0; // of the chase camera, degrees
+    float ownView = 0; // field of view of the chase camera, degrees
 };

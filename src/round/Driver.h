@@ -10,54 +10,54 @@ class DriverData;
 class NetPlayer;
 class PowerUpsManager;
 
-// One participant of a round, human or bot: who it is, what it drives, and how it does in this round.
+// A participant of a round, human or bot: identity, car and results.
 class Driver : public Referable
 {
 public:
     explicit Driver(std::string udid);
     Driver(std::string udid, const DriverData& brings);
     ~Driver() override;
-    static std::unique_ptr<Driver> CreateDriver(bool truck); // the player, as his profile says
-    static std::unique_ptr<Driver> CreateTestDriver();       // in a car that he does not have
+    static std::unique_ptr<Driver> CreateDriver(bool truck); // the local player, with the car from their profile
+    static std::unique_ptr<Driver> CreateTestDriver();       // the local player, in a test-drive car
 
-    // --- who
-    int index = 0;    // place among the round's players; -1 before it is registered
-    std::string name; // as players read it
-    std::string udid; // the profile's id, the user id of a room player, "bot"
+    // --- identity
+    int index = 0; // index in the round's list of players, -1 before registration
+    std::string name;
+    std::string udid; // profile id, user id of an online player, or "bot..."
     bool isAI = false;
-    int teamIndex = 0;   // 1 or 2 in trashball, 0 none
-    bool IsHero() const; // the player at this device
+    int teamIndex = 0;   // 1 or 2 in trashball, otherwise 0
+    bool IsHero() const; // true for the local player
 
-    // --- what it drives
-    int carModel = 0; // in the catalogue; -1 the delivery truck
+    // --- car and equipment
+    int carModel = 0; // index into Library::shop_Cars; -1: delivery truck
     CarCustomization customization;
     int upgrdLvl() const { return customization.upgradeLvl; }
-    std::unique_ptr<PowerUpsManager> powerups; // none in results
-    Ref<CarScript> currentCar;                 // once it is placed
-    void UpdatePerkList();                     // after a change of the loadout
+    std::unique_ptr<PowerUpsManager> powerups; // null in results
+    Ref<CarScript> currentCar;                 // null until the car has spawned
+    void UpdatePerkList();                     // call after changing the equipment
     const Perk* GetPerk(Perk::BonusType type) const { return customization.GetPerk(type); }
     int GetPerkValue(Perk::BonusType type) const { return customization.GetPerkValue(type); }
-    int generatedPower() const; // what a knock-out of it is worth; worked out once
+    int generatedPower() const; // gold for destroying this driver's car; cached
     int materialsForKillCount() const;
     static float GetMaterialsCountForKill(float power);
 
-    // --- how it does
-    float scores = 0;        // never below 0
-    int laps = -1;           // completed; the first crossing of the finish line makes it 0. Deliveries in a hunt
-    int lastCheckpoint = -1; // index in the map's list
+    // --- standing
+    float scores = 0;                 // never below 0
+    int laps = -1;                    // completed laps; 0 after first crossing the start line. In a hunt: deliveries
+    int lastCheckpoint = -1;          // index into MapInfo::checkPoints
     float lastCheckpointTime = -1000; // play time, seconds
-    float endRaceTime = 0;            // play time, 0 while it races
-    bool DNF = false;                 // did not finish
+    float endRaceTime = 0;            // play time, 0 before the finish
+    bool DNF = false;
     int goals = 0;
     int LvlDeath = 0, LvlKill = 0;
-    int LvlKillScore = 0;   // the power of everybody it knocked out: the player gets as many coins at the end
-    int multikilCount = 0;  // further knock-outs in the running chain
-    float lastKillTime = 0; // scaled time since the start of the game
+    int LvlKillScore = 0;   // sum of the victims' power, paid in coins at the end
+    int multikilCount = 0;  // kills in the current chain, without the first
+    float lastKillTime = 0; // Clock::Now() at the last kill
 
-    // --- on the way into the round
-    bool ready = false;         // its level has loaded
+    // --- loading
+    bool ready = false;         // the level has loaded
     bool readyForStart = false; // the loading screen is gone
-    bool readyForHide = false;  // online: may leave the intro; whoever never did was never there
+    bool readyForHide = false;  // online: was present when the round started
 
     // --- online
     Ref<NetPlayer> netPlayer;
@@ -68,12 +68,12 @@ public:
     {
         int kills = 0, deaths = 0;
     };
-    Tally told;                   // by the server: the same in all games at the same point
-    std::optional<Tally> settled; // what his result says, whatever this game has seen
+    Tally told;                   // counted by the server: the same on all clients
+    std::optional<Tally> settled; // counts at the finish, which replace the local ones in the results
 
-    int CompareTo(const Driver* other) const; // the higher score comes first: -1 before, 0 equal, 1 behind
-    void CopyDriver(const Driver& from);      // what a result keeps of a participant
-    void ClearRaceStats();                    // as at the start of a round, with fresh power-ups
+    int CompareTo(const Driver* other) const; // by score: -1 if this driver comes first, 0 if equal, 1 if behind
+    void CopyDriver(const Driver& from);      // copies what the results need
+    void ClearRaceStats();                    // back to the start of a round, with fresh power-ups
 
 private:
     mutable int __generatedPower = -1;

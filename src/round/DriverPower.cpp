@@ -5,14 +5,14 @@
 #include "profile/Library.h"
 #include "round/Driver.h"
 
-// Better kinds of a power-up count as so many levels more.
+// Better types of a power-up count like extra levels.
 static float PowerUpTerm(const PowerUpsManager& powerups, PowerUpType slot, int middle, int top)
 {
     const int kind = powerups.powUpsIndexes[std::size_t(slot)], level = powerups.powUpsLevels[std::size_t(slot)];
     return float(level + (kind == top ? 6 : kind == middle ? 3 : 0)) / 12;
 }
 
-static float Share(float value, float lowest, float highest) // may lie beyond both
+static float Share(float value, float lowest, float highest) // can be below 0 or above 1
 {
     return (value - lowest) / (highest - lowest);
 }
@@ -35,7 +35,7 @@ float DriverPower::RelativePower(const Driver& driver)
 
     using Param = ParamForWeight;
     const std::pair<Param, float> terms[] = {
-        {Param::speed, car.GetCarParamValue(CarParam::Speed, worn.upgradeLvl)}, // m/s: by far the largest
+        {Param::speed, car.GetCarParamValue(CarParam::Speed, worn.upgradeLvl)}, // m/s: by far the largest term
         {Param::acceleration, car.GetCarParamValue(CarParam::Acceleration, worn.upgradeLvl)},
         {Param::handling, car.GetCarParamValue(CarParam::Handling, worn.upgradeLvl)},
         {Param::armor, Share(armour, range.carDurabilityMin, range.carDurabilityMax)},
@@ -57,7 +57,7 @@ int DriverPower::GetDriverCost(const Driver& driver)
     const Constants& range = Constants::instance();
     const int gold = RoundHalfEven(RelativePower(driver) * float(range.rewardCarMax - range.rewardCarMin) +
                                    float(range.rewardCarMin));
-    const int rest = gold % 10; // to the nearest five
+    const int rest = gold % 10; // rounds to a multiple of 5
     return gold - rest + (rest <= 2 ? 0 : rest <= 7 ? 5 : 10);
 }
 

@@ -2,7 +2,7 @@
 
 class Driver;
 
-// How strong a participant is.
+// Measures how strong a driver's car and equipment are.
 class DriverPower
 {
 public:
@@ -18,7 +18,7 @@ public:
         buff
     };
     static constexpr float paramsWeight[] = {1, 1, 0.5f, 1, 1, 1, 1, 1};
-    static float RelativePower(const Driver& driver); // of car, gears and power-ups together; 0 without a car
-    static int GetDriverCost(const Driver& driver);   // what a knock-out of it is worth, in gold
+    static float RelativePower(const Driver& driver); // car, gears and power-ups combined; 0 without a car
+    static int GetDriverCost(const Driver& driver);   // gold for destroying this driver's car
     static int GetDriverXPReward(const Driver& driver);
 };

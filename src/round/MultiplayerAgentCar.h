@@ -5,7 +5,7 @@
 class CarScript;
 class DamagerRootNodeBase;
 
-// On each car of an online round: whether this device simulates it or follows another that does.
+// Attached to each car of an online round. Says whether this device simulates the car or follows a remote client.
 class MultiplayerAgentCar : public Component
 {
 public:
@@ -15,12 +15,12 @@ public:
         Master,
         Slave
     };
-    void InitNetwork(int netID, NetState newState); // and makes itself known to the car's health
+    void InitNetwork(int netID, NetState newState); // also registers with the car's damage node
 
     NetState currentState() const { return _currentState; }
     bool isMy() const { return _currentState != NetState::Slave; }
-    int netID() const { return _netID; } // its player's user id on the game server
-    CarScript* thisCar() const;          // loose things have none
+    int netID() const { return _netID; } // the player's user id on the game server
+    CarScript* thisCar() const;          // null for other objects, such as barrels
     DamagerRootNodeBase* thisRootNode() const;
 
 private:
@@ -28,7 +28,7 @@ private:
     int _netID = -1;
 };
 
-// Copies of cars stop following, or jump to each new state, for a while: around a goal.
+// For a while, remote cars ignore network updates or jump to each new state. Used around goals.
 class InstantCarSyncEvent : public Vek::Event
 {
 public:

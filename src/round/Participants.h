@@ -5,11 +5,11 @@
 
 class Driver;
 
-// Who drives in the running round, by number.
+// The drivers of the running round, by index.
 namespace Participants
 {
 using List = std::vector<std::unique_ptr<Driver>>;
 const List& Now();
-Driver* At(int index);                                // none for other numbers
-void Begin(const List& list, const Referable& owner); // they go with their owner
+Driver* At(int index);                                // null for invalid indices
+void Begin(const List& list, const Referable& owner); // the list is used until its owner is destroyed
 }

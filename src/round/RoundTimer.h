@@ -3,17 +3,17 @@
 
 #include <cstdint>
 
-// The round clock: seconds left. Online, the master's clock rules while it is synchronised.
+// The round clock: seconds left. Online, the master's clock overrides it while sync is on.
 class RoundTimer
 {
 public:
-    void Enable(); // tells the server, ten times a second
+    void Enable(); // starts sending the time to the server, ten times per second
     void Destroy() { _updateTiming = {}; }
     float Value() const { return _value; }
-    void SetValue(float seconds); // a follower's own countdown changes nothing
+    void SetValue(float seconds); // ignored while following the master
     void StartSync() { _handlingSync = true; }
     void StopSync() { _handlingSync = false; }
-    void OnMasterRecievedTime(float seconds, std::int64_t timestamp); // ms of the shared clock
+    void OnMasterRecievedTime(float seconds, std::int64_t timestamp); // timestamp: ms of the shared clock
 
 private:
     bool IsFollowing() const;
@@ -21,5 +21,5 @@ private:
     Vek::TimingUpdate _updateTiming;
     float _value = 0;
     bool _handlingSync = false;
-    double _lastTimeStateWasSent = 0; // s of real time
+    double _lastTimeStateWasSent = 0; // seconds of real time
 };

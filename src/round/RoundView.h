@@ -1,6 +1,6 @@
 #pragma once
-// What cars, weapons and effects ask of the round they are in, some of it in nearly every step. What stands here holds
-// outside of rounds: everything is allowed. The round controller answers for itself.
+// What cars, weapons and effects need to know about the current round. Some of it is queried in almost every physics
+// step. The defaults apply outside rounds, where everything is allowed; GameMissionController overrides them.
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
 #include "profile/GameType.h"
@@ -21,88 +21,88 @@ class RoundView
 public:
     virtual ~RoundView() = default;
     static RoundView& Now();
-    static void Begin(RoundView& round, const Referable& owner); // it ends with its owner
+    static void Begin(RoundView& round, const Referable& owner); // until the owner is destroyed
 
     virtual bool IsRound() const { return false; }
     virtual bool isTutorialRound() const { return false; }
-    virtual ::GameType GameType() const { return ::GameType::error; } // what wins are counted as
+    virtual ::GameType GameType() const { return ::GameType::error; } // for counting wins
 
-    // --- its course
-    virtual bool CarsDrive() const { return true; } // play, the drive home, and a briefing in which cars may drive
-    virtual bool CarsLive() const { return true; }  // also before the kick-off: nitro and steering go on
+    // --- state of the round
+    virtual bool CarsDrive() const { return true; } // during play, after it, and in briefings that allow it
+    virtual bool CarsLive() const { return true; }  // cars are updated; in football also before the kick-off
     virtual bool IsPlay() const { return true; }
-    virtual bool HasBegun() const { return true; } // play, or later
-    virtual void FirstTap() {}                     // the player is ready
-    virtual float gamePlayeTime() const;           // seconds of play; without a round, since the game began
+    virtual bool HasBegun() const { return true; } // true during play and afterwards
+    virtual void FirstTap() {}                     // the player is ready to start
+    virtual float gamePlayeTime() const;           // seconds of play; outside rounds, since the game started
     static float inGameTimeFloat() { return Now().gamePlayeTime(); }
 
-    // --- who drives
-    virtual CarScript* MyCar() const { return nullptr; } // the player's at this device
+    // --- drivers
+    virtual CarScript* MyCar() const { return nullptr; } // the local player's
     virtual std::span<const std::unique_ptr<Driver>> Drivers() const { return {}; }
     virtual Driver* GetDriverByCar(const CarScript* /*car*/) const { return nullptr; }
-    virtual const CarScript* LeadingCar() { return nullptr; } // as players see it; may be none
+    virtual const CarScript* LeadingCar() { return nullptr; } // as shown to the player; may be null
     virtual CarScript* GetPlayerCarByRigidbody(const Body* /*body*/) { return nullptr; }
-    virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // he is the player at this device
+    virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // true for the local player
 
-    // --- who hurts whom
-    virtual bool CountsHits() const { return false; } // else nobody is to blame: lessons, test drives
+    // --- damage
+    virtual bool CountsHits() const { return false; } // credits hits to the attacker; not in lessons and test drives
     virtual void DriverKillDriver(int /*killer*/, int /*victim*/, DamageType, float /*eventTime*/, bool /*isFromNet*/)
     {
     }
-    virtual void AddScoreOther(int /*participant*/, float /*score*/) {} // -1: nobody
-    // Somebody rammed whoever carries the ball or the treasure.
+    virtual void AddScoreOther(int /*participant*/, float /*score*/) {} // ignores participant -1
+    // A car has rammed the carrier of the ball or treasure.
     virtual void PlayerReciveDamage(Ref<CarScript> /*from*/, float /*percent*/, bool /*isFromNet*/) {}
 
-    // --- the dead
-    virtual bool RespaunAfter() const { return true; }                    // they wait before they come back
-    virtual bool DeadStayDead() const { return false; }                   // until the round places them itself
-    virtual bool IsLost(const Driver& /*driver*/) const { return false; } // its player left: the car only vanishes
-    virtual void RespawnCar(CarScript& /*car*/) {}                        // places it anew
-    virtual const Object* PlaceOf(const Driver& /*driver*/) { return nullptr; } // where he would come back now
-    virtual bool Reborned() const { return false; }                             // parts of a car fly back to it
+    // --- destroyed cars
+    virtual bool RespaunAfter() const { return true; }                    // cars respawn after a delay
+    virtual bool DeadStayDead() const { return false; }                   // true: the round itself respawns them later
+    virtual bool IsLost(const Driver& /*driver*/) const { return false; } // has disconnected: the car just disappears
+    virtual void RespawnCar(CarScript& /*car*/) {}
+    virtual const Object* PlaceOf(const Driver& /*driver*/) { return nullptr; } // where the driver would respawn now
+    virtual bool Reborned() const { return false; } // detached parts fly back to the respawned car
 
-    // --- what is seen
-    virtual bool SetName() const { return true; } // cars show names
+    // --- appearance
+    virtual bool SetName() const { return true; } // cars show the driver's name
     virtual Color NameColor(const CarScript& car) const;
-    virtual std::string_view NameIcon(const CarScript& /*car*/) const { return ""; } // who is to be known at a glance
-    // To the player at this device.
+    virtual std::string_view NameIcon(const CarScript& /*car*/) const { return ""; } // marks the leader or a carrier
+    // Shows a toast to the local player and adds to their score.
     virtual void Message(const std::string& /*text*/, int /*score*/, const std::string& /*icon*/) {}
-    virtual std::string_view LevelVariant() const { return ""; } // ending of its recipe: the same level at night
-    virtual const Object* LightBeam() const; // templates that cars wear in this light; none: nothing
+    virtual std::string_view LevelVariant() const { return ""; } // suffix of its recipe, for example for night
+    virtual const Object* LightBeam() const;                     // template attached to cars in this light, or null
     virtual const Object* ShadowQuad() const;
-    virtual const Object& Barrel() const;                   // template for the level's barrel places
-    static Vector3 GetFakeShadowVector();                   // the way the level's light falls
-    virtual bool KnowsEnvironment() const { return false; } // it has been placed, or there is none
+    virtual const Object& Barrel() const;                   // template for the level's barrels
+    static Vector3 GetFakeShadowVector();                   // direction of the level's light
+    virtual bool KnowsEnvironment() const { return false; } // Environment has its final value
     virtual EnvironmentSetting* Environment() const { return nullptr; }
-    static void ShackeCamera(Vector3 position, bool highPriority); // by something that happens there
+    static void ShackeCamera(Vector3 position, bool highPriority); // if the position is close to the camera
 
-    // --- rules of its mode
-    virtual bool IsDeliveryWay() const { return false; } // nobody competes: the others are only in the way
-    virtual bool HasTeams() const { return false; }      // nobody hurts or aims at his own
-    virtual bool GasByItself() const { return false; }   // whatever the player has chosen
+    // --- rules of the mode
+    virtual bool IsDeliveryWay() const { return false; } // delivery mode: other cars are obstacles, not competitors
+    virtual bool HasTeams() const { return false; }      // team members don't hurt or target each other
+    virtual bool GasByItself() const { return false; }   // automatic throttle, whatever the settings say
     virtual bool CanBrake() const { return true; }
-    virtual bool CarsCarryWeapons() const { return true; } // to be seen on them
-    virtual bool SpawnProtects() const { return true; }    // who comes back can't be hurt for a moment
-    virtual bool FallCountsAsRam() const { return false; } // of whoever pushed him
-    virtual bool WrecksAreSolid() const { return true; }   // for a while
+    virtual bool CarsCarryWeapons() const { return true; } // visible weapons
+    virtual bool SpawnProtects() const { return true; }    // respawned cars are invulnerable for a moment
+    virtual bool FallCountsAsRam() const { return false; } // a fall off the road counts as a ram
+    virtual bool WrecksAreSolid() const { return true; }   // for a short time
     virtual bool TakesPowerUps(const CarScript& /*car*/) const { return true; }
 
-    // --- a ball
+    // --- ball
     virtual Object* Ball() const { return nullptr; }
     virtual bool CarriesBall(const Driver& /*driver*/) const { return false; }
     virtual void DropBall(CarScript& /*car*/) {}                                         // if it carries it
     virtual void KickBall(Vector3 /*direction*/, Driver* /*kicker*/, float /*power*/) {} // by a weapon
 
-    // --- a treasure
+    // --- treasure
     virtual bool isTreasureHunt() const { return false; }
-    virtual std::optional<Vector3> Aim(const CarScript& /*car*/) const { return {}; } // where a hunt or lesson leads it
+    virtual std::optional<Vector3> Aim(const CarScript& /*car*/) const { return {}; } // target of a hunt or lesson
     virtual bool CarriesTreasure(const CarScript& /*car*/) const { return false; }
     virtual void DropTreasure(Vector3 /*place*/) {}
-    virtual Vector3 OnRoad(Vector3 place) const { return place; } // the nearest place where everybody gets at it
-    virtual void TryToChange(Driver& /*from*/, Driver& /*to*/) {} // a ram takes it away
+    virtual Vector3 OnRoad(Vector3 place) const { return place; } // nearest position that every car can reach
+    virtual void TryToChange(Driver& /*from*/, Driver& /*to*/) {} // a ram takes the treasure away
 
-    // --- a truck with its trailer
-    virtual void Rage(CarScript& /*truck*/, bool /*left*/) {} // shoves what is beside it
-    virtual void BlowHorn(CarScript& /*truck*/) {}            // bots let go of it
-    virtual void HeatTrailer() {}                             // of the player, who is told so
+    // --- delivery truck and trailer
+    virtual void Rage(CarScript& /*truck*/, bool /*left*/) {} // lunges to one side
+    virtual void BlowHorn(CarScript& /*truck*/) {}            // scares bots away from the truck
+    virtual void HeatTrailer() {}                             // the local player's; also shows a message
 };

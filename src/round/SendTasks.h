@@ -1,5 +1,5 @@
 #pragma once
-// What this game tells in a round. Nobody answers: a task is done as soon as its word is on the way.
+// Messages that a client sends during a round. There is no reply: a task completes once its message is sent.
 //   Launch<SendSharedObjectInfoTask>(state);
 #include "framework/network/NetworkTasks.h"
 #include "protocol/Messages.h"
@@ -19,7 +19,7 @@ void Launch(const Parts&... parts)
 }
 
 template <class T, class Request>
-class SendTask : public Vek::SubscribableTask<T> // T is the task's own class
+class SendTask : public Vek::SubscribableTask<T> // T is the derived task
 {
 public:
     void Activate() override
@@ -39,7 +39,7 @@ protected:
 class SendCarInfoTask : public SendTask<SendCarInfoTask, Network::CarInfoRequest>
 {
 public:
-    SendCarInfoTask(int id, float targetAngle, int acceleration, const Body& rigidBody); // degrees; -1, 0 or 1
+    SendCarInfoTask(int id, float targetAngle, int acceleration, const Body& rigidBody); // acceleration: -1, 0 or 1
 };
 
 class SendObjectInfoTask : public SendTask<SendObjectInfoTask, Network::ObjectInfoRequest>
@@ -71,7 +71,7 @@ class SendSharedObjectCollisionTask
     : public SendTask<SendSharedObjectCollisionTask, Network::SharedObjectCollisionRequest>
 {
 public:
-    SendSharedObjectCollisionTask(int uid, bool collided, std::int64_t timestamp); // ms of the shared clock
+    SendSharedObjectCollisionTask(int uid, bool collided, std::int64_t timestamp); // timestamp: ms of the shared clock
 };
 
 class SendRoundTimerInfoTask : public SendTask<SendRoundTimerInfoTask, Network::RoundTimerSetRequest>

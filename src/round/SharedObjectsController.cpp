@@ -9,7 +9,7 @@ using namespace Dromvex::Network;
 
 SharedObjectsController& SharedObjectsController::Instance()
 {
-    static SharedObjectsController* const instance = new SharedObjectsController; // outlives all that it knows
+    static SharedObjectsController* const instance = new SharedObjectsController; // outlives all registered objects
     return *instance;
 }
 

@@ -4,8 +4,8 @@
 
 #include <optional>
 
-// The ball belongs to nobody: the server makes one game its master, the others follow. The master also runs the
-// treasure and the round's clock.
+// Controls which client simulates the ball. The server picks one client as the master; the others follow it. The master
+// also runs the treasure and the round clock.
 class SharedObjectsController : public Referable
 {
 public:
@@ -13,17 +13,17 @@ public:
     {
         FootballItem = 1
     };
-    static constexpr float AverageDelay = 0.2f; // seconds that a state is under way
+    static constexpr float AverageDelay = 0.2f; // seconds between sending and receiving a state
     static SharedObjectsController& Instance();
     bool HeroSlave() const { return _previosHeroSlaveState.value_or(false); }
     void SetHeroSlave(bool isSlave);
     const std::string& MasterPlayerName() const { return _masterPlayerName; }
     void RegisterSharedObject(Vek::ShareObject& object) { _sharedObjects.push_back(&object); }
     void UnregisterSharedObject(Vek::ShareObject& object) { std::erase(_sharedObjects, &object); }
-    Vek::ShareObject* GetShareObject(int uid) const; // none when there is none
-    void SuspendObject(int uid, float seconds);      // it follows nobody
+    Vek::ShareObject* GetShareObject(int uid) const; // or null
+    void SuspendObject(int uid, float seconds);      // seconds in which it ignores network updates
     static void SendInfo(const Vek::State& state);
-    void TellTouch(bool collided); // this player's car touches the ball, and becomes its master, or leaves it
+    void TellTouch(bool collided); // true: the local player's car touches the ball, which makes this client the master
     void Reset();
 
 private:

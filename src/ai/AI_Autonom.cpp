@@ -26,7 +26,7 @@ std::vector<Ref<Driver>> AI_Autonom::CompletePlayers()
             {
                 driver->powerups = std::make_unique<PowerUpsManager>(0, 0, 0, 0, 0, 0, *driver);
                 botPlayerIndex = *driver;
-                if (myCar && !myCar->GetDriver()) // else a round knows who drives it
+                if (myCar && !myCar->GetDriver()) // otherwise a round has set the driver
                     myCar->InstalDriver(*driver);
             }
             localDrivers.push_back(std::move(driver));
@@ -62,7 +62,7 @@ void AI_Autonom::EnteredCheckpoint(RaceCheckpoint& checkpoint)
 
 std::vector<const Object*> AI_Autonom::PlacesToReturn() const
 {
-    std::vector<const Object*> places; // all but the last, which may lie beside the road
+    std::vector<const Object*> places; // without the last point, which may be off the road
     for (int i = 0; i < graph->Count() - 1; ++i)
         if (const WayPoint* point = graph->Point(i))
             places.push_back(&point->Owner());

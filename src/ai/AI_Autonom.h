@@ -3,8 +3,8 @@
 
 class RaceCheckpoint;
 
-// Sits on a car and drives it without asking a round: it knows the other autopilots of the scene, fires by itself and
-// comes back anywhere on the road. A car may carry one switched off; a race switches it on when its driver has
+// An autopilot on a car that works without a round: it finds the other autopilots of the scene by itself, fires
+// directly and respawns anywhere on the road. Cars can carry a disabled one, which the race enables when the driver has
 // finished.
 class AI_Autonom : public AI_Race
 {
@@ -12,11 +12,11 @@ public:
     bool runBot = true;
     Ref<CarScript> myCar;
 
-    void EnteredCheckpoint(RaceCheckpoint& checkpoint); // the race does not hear of it
+    void EnteredCheckpoint(RaceCheckpoint& checkpoint); // the race isn't notified
     void Respawn();
-    void RecalculatePath(); // to anywhere
+    void RecalculatePath(); // to a random point
 
-    std::vector<Ref<Driver>> CompletePlayers() override; // made at first use
+    std::vector<Ref<Driver>> CompletePlayers() override; // created on first use
     CarScript* car() override { return myCar.Get(); }
     void OnFrame() override;
     const std::vector<Ref<Driver>>& GetPlayers() override { return players = CompletePlayers(); }
@@ -25,7 +25,7 @@ public:
     void LaunchMine() override;
 
 protected:
-    virtual std::vector<const Object*> PlacesToReturn() const; // on the road
+    virtual std::vector<const Object*> PlacesToReturn() const; // positions on the road
 
 private:
     void OnEnabled() override;

@@ -4,32 +4,32 @@
 #include "profile/GameType.h"
 #include "profile/Inventory.h"
 
-// Who a bot is and what it brings to a round.
+// A bot's identity and loadout.
 struct AI_BotData
 {
     std::string botName = "botName";
     int generatedPower = 100;
-    Inventory::OwnedCar carProfile;                       // with its loadout
-    int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // its power-ups, by index in the catalogue
+    Inventory::OwnedCar carProfile;                       // car and equipment
+    int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // power-ups, index into the catalogue
     int LVLweaponSkill = 0, LVLdropSkill = 0, LVLsupportSkill = 0;
-    int looseCount = 0; // rounds that it finished last
+    int looseCount = 0; // rounds finished in last place
     int globalLooseCount = 0;
 };
 
-// Six bots for a round. The first one stands in for the player and never drives.
+// Six bots for a round. The player replaces the first one, which never drives.
 struct BotLineUp
 {
-    float botFavoriteSpeedMin = 1; // share of its top speed that the third bot uses
-    float perStartPlace = 0;       // so much more for each place further back, and less further ahead
+    float botFavoriteSpeedMin = 1; // share of the top speed that bot 3 uses
+    float perStartPlace = 0;       // added for each start position further back, subtracted further ahead
     float SpeedOf(int bot) const { return botFavoriteSpeedMin + float(bot - 3) * perStartPlace; }
     std::vector<AI_BotData> bots;
 };
 
-// How strong bots are, in percent, over the rounds that a player has behind him.
+// Strength of bots in percent, by the number of races that the player has driven.
 struct BotBalance
 {
     static constexpr int kRacesCount = 90, kMaxPower = 100;
-    struct PowerSpike // a breather
+    struct PowerSpike // an easier race
     {
         int race = 0;
         float dropPower = 0;
@@ -41,20 +41,20 @@ struct BotBalance
     static float GetRelativePowerForRace(int race) { return instance().finalCurve.At(float(race)); }
 };
 
-// data/tables/bots.json
+// Contents of data/tables/bots.json.
 struct BotTable
 {
     static const BotTable& instance();
-    std::vector<BotLineUp> lineUps;     // for each league; the last for all further ones, too
-    std::vector<BotLineUp> raceLineUps; // the same, for races
+    std::vector<BotLineUp> lineUps;     // one for each league; higher leagues use the last one
+    std::vector<BotLineUp> raceLineUps; // for races, weakest first
     const std::vector<BotLineUp>& LineUpsFor(GameType type) const
     {
         return type == GameType::race ? raceLineUps : lineUps;
     }
     std::vector<std::string> botNames;
-    Curve raceLineUpOfPower;   // over the RelativePower of what the player drives
-    float raceLineUpPerWin;    // so much more for each win, and less for each race lost
-    Curve raceLineOfGap;       // how much a bot cuts bends or leaves them, over metres to the player
-    Curve botDropSpeedOnStart; // over trophies / 100
+    Curve raceLineUpOfPower;   // index into raceLineUps, by the RelativePower of the player's car
+    float raceLineUpPerWin;    // added to that index for each win, subtracted for each loss
+    Curve raceLineOfGap;       // how much bots cut or widen corners, by their distance to the player in metres
+    Curve botDropSpeedOnStart; // by trophies / 100
     ::BotBalance BotBalance;
 };

@@ -2,21 +2,21 @@
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
 
-struct SavedBot : AI_BotData // files keep its car, too
+struct SavedBot : AI_BotData // as written to files, including the car
 {
 };
 
-// Names for bots, and a roster: a scene that carries one sets who the bots of plain rounds are.
+// Bot names. A scene with this component also defines the bots, except in the campaign and in deliveries.
 class AI_BotManager : public Component
 {
 public:
-    static AI_BotManager* instance();                       // none unless somebody placed one
-    static std::vector<std::string> GetBotNames(int count); // distinct ones
-    static std::string BotName(int index);                  // one of the twenty fixed ones, translated
+    static AI_BotManager* instance();                       // null unless a scene has placed one
+    static std::vector<std::string> GetBotNames(int count); // all different
+    static std::string BotName(int index);                  // index 0 to 19; translated
 
     std::vector<AI_BotData> aliveBots;
-    const AI_BotData& GetBotData(int index);  // with a car that suits the player
-    Routine SaveFile(std::string path) const; // the roster, in the form of profiles
+    const AI_BotData& GetBotData(int index);  // in a car that suits the player
+    Routine SaveFile(std::string path) const; // writes aliveBots, in the format of profiles
 
 private:
     void OnCreated() override;

@@ -105,7 +105,7 @@ void AI_Deathmatch::PlanWayTo(int point)
 
 void AI_Deathmatch::PlanAnywhere()
 {
-    if (graph) // the last point may lie beside the road, with no way to it
+    if (graph) // excludes the last point, which may be off the road and unreachable
         PlanWayTo(Dice::Int(0, graph->Count() - 1));
 }
 
@@ -136,7 +136,7 @@ void AI_Deathmatch::PlanToRoadEnd()
     if (!WayError() || !graph || !graph->lastAddPoint)
         return;
     PlanWayTo(graph->lastAddPoint->myIndex);
-    if (WayError() && myPos >= 0) // no way leads there: it looks again from here
+    if (WayError() && myPos >= 0) // unreachable: tries again from the current point
         way = {myPos}, curpos = 0;
 }
 
@@ -164,13 +164,13 @@ void AI_Deathmatch::DrawWay(Blends& blends)
     }
 }
 
-void AI_Deathmatch::DrawLastPoint(Blends& blends) const // a box around it
+void AI_Deathmatch::DrawLastPoint(Blends& blends) const
 {
     constexpr float half = 2; // metres
     const WayPoint* const last = graph && !way.empty() ? graph->Point(way.back()) : nullptr;
     if (!last)
         return;
-    const Vector3 middle = last->Owner().Position() - Up; // lines are drawn above what they join
+    const Vector3 middle = last->Owner().Position() - Up; // DrawLine draws above the given positions
     const auto corner = [&](int i)
     { return middle + Vector3(i & 1 ? half : -half, i & 4 ? 2 * half : 0, i & 2 ? half : -half); };
     for (int i = 0; i < 8; ++i)
@@ -200,10 +200,10 @@ void AI_Deathmatch::OnFrame()
         return;
     LookAround();
 
-    constexpr float calm = 5; // a second
+    constexpr float calm = 5; // per second
     if (!oponents.empty())
         oponents.front().agrr -= calm * Clock::FrameTime();
-    if (way.size() <= 1 && !oponents.empty()) // it is there
+    if (way.size() <= 1 && !oponents.empty()) // close to the target
     {
         const CarScript* target = oponents.front().car ? oponents.front().car->currentCar.Get() : nullptr;
         if (target)
@@ -249,7 +249,7 @@ void AI_Deathmatch::WalkProblemsTest()
     if (WayError() || !graph)
         return;
     const WayPoint* const next = graph->Point(way[std::size_t(curpos)]);
-    if (!next) // its piece of the road was taken away
+    if (!next) // that section of the road has been removed
         return ResetEndlessWay();
     const Vector3 point = next->Owner().Position();
     const float distance = LengthSquared(point - car()->Owner().Position());
@@ -309,7 +309,7 @@ float AI_Deathmatch::CollectAgrData(const OponentData& oponent)
 
 void AI_Deathmatch::UpdateEnemysRaring()
 {
-    constexpr float fresh = 500; // a new target holds for a while
+    constexpr float fresh = 500; // keeps a new target for a while
     const Ref<Driver> before = oponents.front().car;
     std::ranges::stable_sort(oponents,
                              [this](const OponentData& a, const OponentData& b) { return CompareCarAwithB(a, b); });

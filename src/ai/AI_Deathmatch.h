@@ -1,7 +1,7 @@
 #pragma once
-// The base of all bots. It drives as a player does, through heading, gas and brake of its car, and fires through the
-// round. The round's bots sit on the round controller's object, the autopilots on the car's own. How it drives is in
-// AI_Driving.cpp, how it fights in AI_Weapons.cpp.
+// The base class of all bots. A bot drives like a player, by setting the heading, throttle and brake of its car, and
+// fires through the round. Bots of a round are components of the round controller's object; autopilots are components
+// of the car. AI_Driving.cpp contains the driving, AI_Weapons.cpp the fighting.
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
@@ -21,71 +21,71 @@ public:
     struct OponentData
     {
         Ref<Driver> car;
-        float agrr = 0; // how much the bot wants this one, besides being near
+        float agrr = 0; // how much the bot wants this target, in addition to its nearness
     };
 
     AI_BotData data;
-    float botFavoriteSpeedMin = 1; // share of the car's top speed that it uses
-    float ease = 1;                // share of its pace while it waits for somebody
-    float timeAbilitysUse = 2;     // seconds between two thoughts of its weapons, at most
-    float abilitysRandom = 0.2f;   // share of them in which it looks for a target
+    float botFavoriteSpeedMin = 1; // share of the car's top speed that the bot uses
+    float ease = 1;                // speed factor, below 1 while it waits for the player
+    float timeAbilitysUse = 2;     // maximum seconds between two decisions to fire
+    float abilitysRandom = 0.2f;   // chance that such a decision looks for a target
     bool _isCanShoot = true, _isCanDromMine = true;
     Ref<Driver> botPlayerIndex; // the participant it drives for
 
-    std::unique_ptr<Driver> CreateDriver(int index); // its participant; index: its place among the round's bots
-    void ResetWay();                                 // plans anew; after a respawn and when the roads have changed
-    void ResetEndlessWay();                          // to the end of an endless road
+    std::unique_ptr<Driver> CreateDriver(int index); // index among the round's bots
+    void ResetWay();                                 // discards the route, for example after a respawn
+    void ResetEndlessWay();                          // plans a new route to the end of an endless road
     void BuildWayTo(Vector3 position);
-    void OnNitroStart(); // it does not brake for a moment
+    void OnNitroStart(); // stops braking for a moment
     bool IsOnLastLap() const;
     bool IsWillUseNitro() const { return !IsOnLastLap(); }
-    virtual void GoAway(); // gives up: its car is gone three seconds later
+    virtual void GoAway(); // gives up: destroys its car after three seconds
     const std::vector<OponentData>& GetMemoty() const { return oponents; }
-    void SetMemmory(std::vector<OponentData> known) { oponents = std::move(known); } // of another bot
+    void SetMemmory(std::vector<OponentData> known) { oponents = std::move(known); } // taken over from another bot
 
     Graph* publucGraph() const;
     void SetPublucGraph(Graph* roads);
-    void CheckGraph(); // takes the level's, if it has none
+    void CheckGraph(); // uses the level's graph if there is none yet
 
-    virtual void DamageMassage(float /*damage*/) {} // its car was hurt
+    virtual void DamageMassage(float /*damage*/) {} // its car was hit
     virtual std::vector<Ref<Driver>> CompletePlayers() { return {}; }
     virtual void InitBot();
     virtual CarScript* car();
     virtual void RamWith(CarScript& /*other*/, float /*damage*/) {}
     void OnFrame() override;
-    virtual void CheckSituation();                    // chooses a target and plans the way there
-    virtual float CheckPosDelta() const { return 1; } // seconds between two looks whether it is stuck
-    virtual bool Stuck();                             // backs out of wherever it got caught
+    virtual void CheckSituation();                    // chooses a target and plans the route
+    virtual float CheckPosDelta() const { return 1; } // seconds between two checks whether it is stuck
+    virtual bool Stuck();                             // reverses if it is stuck; true while it does
     virtual bool IsCatchWayPoint(const Object& car, const WayPoint& point) const;
-    virtual Vector3 Passing(const WayPoint& point) const;            // where it wants to
-    virtual float CalculateSpeed(float firstAngle, float multipler); // a share of full gas: 1 up to 90 degrees
+    virtual Vector3 Passing(const WayPoint& point) const;            // where to pass the point
+    virtual float CalculateSpeed(float firstAngle, float multipler); // share of full throttle; 1 up to 90 degrees
     float CalculateSpeed(float angle) { return CalculateSpeed(angle, 1); }
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);
-    virtual const std::vector<Ref<Driver>>& GetPlayers(); // until it is asked again
+    virtual const std::vector<Ref<Driver>>& GetPlayers(); // valid until the next call
     virtual void CheckAbilitysUse();
     virtual void LaunchRocket();
     virtual void LaunchMine();
-    virtual void DrawWay(Blends& blends);     // where it is going, for developers
-    void DrawLastPoint(Blends& blends) const; // a box around the end of its way
+    virtual void DrawWay(Blends& blends);     // debug view of the route
+    void DrawLastPoint(Blends& blends) const; // debug view: a box around the end of the route
     int publicCurpos() const { return curpos; }
-    Vector3 GetTargetForAI() const; // the next point of its way; without any, where its car is
+    Vector3 GetTargetForAI() const; // next point of the route, or the car's own position
 
 protected:
-    // --- on the way
-    bool WayError() const { return curpos < 0 || curpos >= int(way.size()); } // the route is used up
-    int PosOnGraph();                                                         // -1 without roads
-    void PlanWayTo(int point);                                                // keeps the old way if there is none
+    // --- route
+    bool WayError() const { return curpos < 0 || curpos >= int(way.size()); } // no route, or at its end
+    int PosOnGraph();                                                         // closest way point; -1 without a graph
+    void PlanWayTo(int point); // keeps the old route if the point can't be reached
     void PlanAnywhere();
-    void PlanToRoadEnd(); // of an endless road, as far as it is built
+    void PlanToRoadEnd(); // of an endless road, as far as it has been built
     void RunByWay();
-    void LookAround();       // checks the situation when it is time to
-    bool WalkAway();         // the first step leads anywhere, away from the crowd
-    void WalkProblemsTest(); // leaves a route that it does not get on with
+    void LookAround();       // calls CheckSituation every one to two seconds
+    bool WalkAway();         // drives to a random point first, away from the crowd
+    void WalkProblemsTest(); // plans a new route if the next point isn't getting closer
     void Ram(const CarScript& target);
-    float NeedAngle(Vector3 position); // heading toward it
+    float NeedAngle(Vector3 position); // heading toward the position, degrees
     static void DrawLine(Blends& blends, Vector3 from, Vector3 to, const Color& color);
 
-    // --- opponents, the most wanted first
+    // --- opponents, most wanted first
     std::vector<OponentData> oponents;
     void UpdateEnemysRaring();
     bool CompareCarAwithB(const OponentData& a, const OponentData& b) { return CollectAgrData(a) > CollectAgrData(b); }
@@ -94,32 +94,32 @@ protected:
     Ref<Graph> graph;
     Ref<GameMissionController> missionController;
     Ref<CarScript> wasCar;
-    std::vector<int> way; // way points
-    int curpos = 0;       // of the next one in `way`
-    int myPos = -1;       // the way point it stands at
-    float dumping = 0;    // seconds to the next look at the situation
+    std::vector<int> way; // indices of way points
+    int curpos = 0;       // index into way: the next point
+    int myPos = -1;       // closest way point, or -1
+    float dumping = 0;    // seconds until the next CheckSituation
     float walkTime = 0;
-    bool _OnNitro = false;              // it does not brake then
-    static constexpr float maxDump = 1; // seconds; up to one more by chance
+    bool _OnNitro = false;              // doesn't brake while true
+    static constexpr float maxDump = 1; // seconds, plus up to one more at random
 
-    // --- caught somewhere
+    // --- getting unstuck
     static constexpr float backRideTime = 1.5f; // seconds
-    bool isStuck = false, angelCheck = false;   // angelCheck: it faced away from its target at the last look
-    float lastCheckTime = 0;                    // seconds to the next look, or left of backing out
+    bool isStuck = false, angelCheck = false;   // angelCheck: the car faced away from its target at the last check
+    float lastCheckTime = 0;                    // seconds until the next check, or left to reverse
     Vector3 lastPos{0};
 
     // --- weapons
-    int shootPlayerIgnoreCountMax = 0; // a human is fired at on every so manyth chance
+    int shootPlayerIgnoreCountMax = 0; // fires at humans only on every nth opportunity
     int shootPlayerIgnoreCount = -1;
-    float aimWidth = 1.3f;            // times the rockets' own angle
-    std::vector<Ref<Driver>> players; // as asked for last, kept for their memory
+    float aimWidth = 1.3f;            // factor for the rockets' own angle
+    std::vector<Ref<Driver>> players; // result of GetPlayers, a member to avoid allocations
 
 private:
-    std::vector<CarScript*> carBodys; // whom it can hit, while it thinks of its weapons
+    std::vector<CarScript*> carBodys; // possible targets of the current decision to fire
     void TakeCar(CarScript& mine);
     void Reborn(CarScript&) { ResetWay(); }
     void ReadOponents();
-    CarScript* FindVictim(); // among `carBodys`
+    CarScript* FindVictim(); // returns one of carBodys, or null
     void UseSlot(PowerUpType slot);
     Routine OnNitroRoutine();
     Routine Death(Ref<CarScript> mine);
@@ -127,8 +127,8 @@ private:
     bool isPlanning = false;
     bool walkMode = false;
     float abilityDumpTime = 0;
-    float checkProblemsTime = 0.5f;                        // seconds to the next look whether it gets on
-    Vector3 wasPoint{0};                                   // where it was going at the last look
-    float wasDisrance = std::numeric_limits<float>::max(); // squared metres to it then
+    float checkProblemsTime = 0.5f;                        // seconds until the next WalkProblemsTest
+    Vector3 wasPoint{0};                                   // target at the last check
+    float wasDisrance = std::numeric_limits<float>::max(); // squared metres to that target at the last check
     RoutineHandle leaving;
 };

@@ -1,4 +1,4 @@
-// How bots steer, brake and get free.
+// How bots steer, brake and get unstuck.
 #include "ai/AI_Deathmatch.h"
 #include "ai/Graph.h"
 #include "engine/core/Clock.h"
@@ -6,12 +6,12 @@
 #include "modes/GameMissionController.h"
 #include "vehicle/CarScript.h"
 
-// ---------------------------------------------------------------------------------------------------------- the route
+// --------------------------------------------------------------------------------------------------------------- route
 void AI_Deathmatch::RunByWay()
 {
     if (WayError())
     {
-        if (isPlanning) // a plan that leads nowhere must not plan again
+        if (isPlanning) // prevents endless recursion if there is no route
             return;
         isPlanning = true;
         CheckSituation();
@@ -74,7 +74,7 @@ float AI_Deathmatch::CalculateSpeedOnTurn(float speed, Vector3, Vector3 target, 
 
 void AI_Deathmatch::Ram(const CarScript& target)
 {
-    constexpr float slow = 1; // m/s: whoever stands aims at where the other one is, not at where he will be
+    constexpr float slow = 1; // m/s: below this, the bot aims at the target's current position
     CarScript& mine = *car();
     const Vector3 myPosis = mine.Owner().Position(), enemyPos = target.Owner().Position();
     const Vector3 enemySpeed = target.cachedRigidBody()->Velocity();
@@ -86,7 +86,7 @@ void AI_Deathmatch::Ram(const CarScript& target)
 }
 
 // -------------------------------------------------------------------------------------------------------------- stuck
-static bool AngleStuck(float a, float b, float limit) // headings
+static bool AngleStuck(float a, float b, float limit) // a, b: headings
 {
     return std::abs(DeltaAngle(a, b)) > limit;
 }
@@ -94,7 +94,7 @@ static bool AngleStuck(float a, float b, float limit) // headings
 bool AI_Deathmatch::Stuck()
 {
     constexpr float soon = 0.5f;                    // seconds
-    constexpr float standing = 20;                  // squared metres between two looks
+    constexpr float standing = 20;                  // squared metres between two checks
     constexpr float aligned = 10, turnedAway = 120; // degrees
     CarScript& mine = *car();
     lastCheckTime -= Clock::FrameTime();

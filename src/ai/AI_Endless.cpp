@@ -99,10 +99,10 @@ bool AI_Endless::IsLeftBehind()
     return truck.ToLocal(car()->Owner().Position()).z < -outOfSight;
 }
 
-// Whoever has the truck beside him steers into it, until the horn drives him off.
+// Steers into the truck when it is beside the car, unless the horn has scared the bot away.
 bool AI_Endless::Shove()
 {
-    constexpr float reach = 6, ahead = 4, behind = -8; // metres from the truck: the trailer belongs to it
+    constexpr float reach = 6, ahead = 4, behind = -8; // metres from the truck; includes the trailer
     constexpr float push = 0.7f, rest = 3;             // seconds
     if (behavior == Taxi || keepsAway > 0 || isTruck())
         return false;
@@ -116,7 +116,7 @@ bool AI_Endless::Shove()
     return true;
 }
 
-// The road may end before him, as long as the truck hasn't come far enough.
+// Waits at the end of the road until the truck has come far enough for it to continue.
 void AI_Endless::WaitForRoad()
 {
     constexpr float near = 40; // metres

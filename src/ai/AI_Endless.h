@@ -3,30 +3,30 @@
 
 class EndlessModeGameController;
 
-// Somebody on the delivery road. He follows it, slower than the truck, and whoever finds the truck beside him shoves
-// it. The horn drives him off. Far behind the truck he is taken out of play.
+// A bot on the delivery road. It drives more slowly than the truck and, except for taxis, rams the truck when they are
+// side by side. The truck's horn scares it away. Far behind the truck, it is taken out of play.
 class AI_Endless : public AI_Deathmatch
 {
 public:
     enum Behavior
     {
-        Barrels = 1, // shoves
+        Barrels = 1, // rams the truck
         Dead = 4,
         Gone = 6,
-        Taxi = 7,   // only in the way
-        Burning = 8 // shoves, and trails flames that heat the trailer
+        Taxi = 7,   // just an obstacle
+        Burning = 8 // rams the truck, and its flames heat the trailer
     };
-    int behavior = 2; // no part yet: the templates give it
-    float dist = 0;   // the level's: from 30 on, places that kill all others spare him in some of these parts
+    int behavior = 2; // a Behavior once the bot is on the road; templates set the first value
+    float dist = 0;   // set by the level; from 30 on, kill zones spare some behaviors
     bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }
     bool isTruck();
     bool Burns() const { return fireWeaponGameObgect && fireWeaponGameObgect->IsActive(); }
-    void Begin();     // back on the road
-    void ResetRope(); // he lets go of the truck, and his fire goes out
+    void Begin();     // call when the car is back on the road
+    void ResetRope(); // stops ramming the truck for a while, and puts out its own flames
     void GoAway() override;
-    // He has driven through a gate across the road, turned with the point.
+    // True if the car is passing the way point, anywhere across the road.
     static bool IsCatchWayPointEndless(const Object& car, const WayPoint* point);
 
     void InitBot() override;
@@ -34,7 +34,7 @@ public:
     void CheckSituation() override;
     float CheckPosDelta() const override { return 5; }
     void CheckAbilitysUse() override {}
-    void DrawWay(Blends& blends) override; // only to the next point: the road is one line
+    void DrawWay(Blends& blends) override; // only to the next point: the road is a single line
 
 private:
     Routine WaitCar();
@@ -44,6 +44,6 @@ private:
 
     Ref<EndlessModeGameController> gmc;
     Ref<Object> fireWeaponGameObgect;
-    float onStartDump = 0;           // each unit takes 12 % of the truck's speed
-    float shoves = 0, keepsAway = 0; // seconds
+    float onStartDump = 0;           // each unit reduces the speed by 12 % of the truck's
+    float shoves = 0, keepsAway = 0; // seconds spent ramming, and seconds left to keep away
 };

@@ -11,7 +11,7 @@
 #include "modes/FootBallMissionController.h"
 #include "vehicle/CarScript.h"
 
-// How often it thinks again is told in frames, of which a quick machine makes more: they are sixtieths of a second.
+// The AI constants count frames at 60 FPS. This makes bots independent of the real frame rate.
 static float FramesPassed()
 {
     return Clock::FrameTime() * 60;
@@ -37,7 +37,7 @@ void AI_Football::OnFrame()
         missionController = GameMissionController::Instance();
     else if (!missionController->IsPlay())
         return;
-    if (!_isInited || !ball) // another level has another one
+    if (!_isInited || !ball) // each level has its own ball
         InitFootbalBasics();
     CarScript* const mine = ball ? car() : nullptr;
     if (!mine || mine->isDestroyed)
@@ -50,7 +50,7 @@ void AI_Football::OnFrame()
         _isBehindPointValid = false;
     LookAround();
     const bool hasOtherPlans = currentState == aiMode::Hunt || currentState == aiMode::PowerUp;
-    if (hasOtherPlans && ball->owner == botPlayerIndex) // or it would turn away before the empty goal
+    if (hasOtherPlans && ball->owner == botPlayerIndex) // otherwise it might turn away in front of an empty goal
         GiveUp();
     switch (currentState)
     {
@@ -76,7 +76,7 @@ void AI_Football::OnFrame()
     CheckAbilitysUse();
 }
 
-// -------------------------------------------------------------------------------------------------- what it is up to
+// ----------------------------------------------------------------------------------------------------------- decisions
 void AI_Football::CheckSituation()
 {
     constexpr float Defence = 5; // seconds after each kick-off
@@ -104,7 +104,7 @@ void AI_Football::CheckSituation()
     }
     _isPowerUpPointValid = _isPowerUpPointValid && currentState == aiMode::PowerUp;
     if (Dice::Float() > constants.kFootballAI_ContinueAction)
-        currentState = aiMode::Sleep; // until the next look
+        currentState = aiMode::Sleep; // until the next check
     if (currentState == old)
         return;
     if (currentState == aiMode::Hunt || currentState == aiMode::PowerUp)
@@ -136,7 +136,7 @@ void AI_Football::RamWith(CarScript& other, float)
     GiveUp();
 }
 
-// ------------------------------------------------------------------------------------------------------ at the ball
+// ---------------------------------------------------------------------------------------------------- playing the ball
 void AI_Football::Front()
 {
     _isCanDromMine = _isCanShoot = false;
@@ -172,7 +172,7 @@ void AI_Football::MoveBall()
 {
     if (ball->owner == botPlayerIndex)
     {
-        // Now its weapons kick the ball: one ahead, the other one backwards.
+        // Its weapons now kick the ball: the fire slot forward, the drop slot backward.
         const Object& mine = wasCar->Owner();
         _isCanShoot = _isCanShoot && AngleBetween(mine.Forward(), theyGatePos - mine.Position()) < 90;
         _isCanDromMine = false;
@@ -197,7 +197,7 @@ void AI_Football::MoveBehindBall()
         _behindPoint = at - Normalized(theyGatePos - at) * Behind +
                        Vector3{Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside)};
     }
-    // Round a puck on the way there, and round whoever of its own team has the ball: it would push them home.
+    // Drives around a puck, or around a team member with the ball. Otherwise it would push them toward its own goal.
     constexpr float Clear = 5; // metres
     const bool goesRound = !ball->isCanBeOwned || (ball->owner && ball->owner->teamIndex == myTeamIndex);
     const Vector3 place = wasCar->Owner().Position(), toBall = Flat(ball->Owner().Position() - place);
@@ -214,7 +214,7 @@ void AI_Football::MoveToPoint(Vector3 point)
     car()->SetAcceleration(true, false, 1);
 }
 
-// ----------------------------------------------------------------------------------------------------- other plans
+// --------------------------------------------------------------------------------------------- opponents and power-ups
 void AI_Football::Hunt()
 {
     _isCanDromMine = _isCanShoot = true;

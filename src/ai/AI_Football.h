@@ -4,22 +4,22 @@
 class FootBallItem;
 class FootBallMissionController;
 
-// Plays football. Where its car stands between the two goals decides what it does at the ball; one of each team at a
-// time has something else in mind. It drives straight at one point, with full gas.
+// Plays football. The car's position between the two goals decides how it plays the ball. One bot per team at a time
+// goes for an opponent or a power-up instead. The bot drives straight toward its target at full throttle.
 class AI_Football : public AI_Deathmatch
 {
 public:
     enum class aiMode
     {
         Sleep,
-        Front,  // in the other team's half: it keeps its weapons, and with them the ball
+        Front,  // in the opponents' half: doesn't use weapons, since they would kick the ball away
         Mid,    // between the halves
-        Back,   // in its own half, and everywhere just after a kick-off
-        Hunt,   // after a rival's car
-        PowerUp // to an orb
+        Back,   // in its own half, and anywhere just after a kick-off
+        Hunt,   // chases an opponent
+        PowerUp // fetches a power-up orb
     };
     aiMode currentState = aiMode::Sleep;
-    void DropInit() { _isInited = false; } // it looks anew on whose side it is
+    void DropInit() { _isInited = false; } // looks up its team again
 
     void RamWith(CarScript& other, float damage) override;
     void OnFrame() override;
@@ -29,7 +29,7 @@ public:
 private:
     void InitFootbalBasics();
     bool IsCanBeDump() const;
-    void GiveUp(); // what it had in mind beside the game
+    void GiveUp(); // ends Hunt or PowerUp
 
     void Front();
     void Mid();
@@ -37,8 +37,8 @@ private:
     void Hunt();
     void Powerup();
     void Sleep();
-    bool IsBehindBall() const; // the ball lies between it and the other goal
-    void MoveBall();           // with it, to the other goal
+    bool IsBehindBall() const; // the ball is between the car and the opponents' goal
+    void MoveBall();           // toward the opponents' goal
     void MoveBehindBall();
     void MoveToPoint(Vector3 point);
 
@@ -47,11 +47,11 @@ private:
     bool _isInited = false;
     int myTeamIndex = -1;
     Vector3 myGatePos{0}, theyGatePos{0};
-    float zoneSizeSQRT = 0; // squared metres: half the way between the gates
+    float zoneSizeSQRT = 0; // squared metres: half of the distance between the goals
     Ref<CarScript> huntTarget;
     Vector3 powerUpPoint{0}, _behindPoint{0};
     bool _isPowerUpPointValid = false, _isBehindPointValid = false;
-    float currentMoveDelay = 0; // frames until it looks at the ball again
+    float currentMoveDelay = 0; // sixtieths of a second until it checks the ball's position again
     Vector3 currentBallMovePoint{0};
-    Vector3 moveToPoint{0}; // where it is going
+    Vector3 moveToPoint{0};
 };

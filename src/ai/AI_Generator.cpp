@@ -26,8 +26,8 @@ float PowerAt(const ShopItemObj& item, int level)
 }
 }
 
-// ------------------------------------------------------------------------------------------------------ how good he is
-// In line-ups: by what he has driven lately, and better ones with each win, worse ones after losing again.
+// ---------------------------------------------------------------------------------------------- strength of the player
+// Returns an index into the race line-ups: by the player's recent cars, higher after wins and lower after losses.
 static float RaceStrength()
 {
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
@@ -48,7 +48,7 @@ static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)
     return bots;
 }
 
-// ------------------------------------------------------------------------------------------------------- for trophies
+// --------------------------------------------------------------------------------------------------- bots for trophies
 AI_BotData AI_Generator::GenerateBotData(int tropies)
 {
     AI_BotData bot;
@@ -91,8 +91,8 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // shares of its top speed
-    constexpr float kBotDropSpeedTropyes = 100;                             // from so many on it drives at full speed
+    constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // shares of the top speed
+    constexpr float kBotDropSpeedTropyes = 100; // from this number on, bots drive at full speed
     constexpr int bots = 6;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const int trophies = cariera.trophies();
@@ -100,8 +100,8 @@ BotLineUp AI_Generator::ForChallenge()
     const int own = PlayerScript::playerScript().data.GetCurrentCarCustomization().upgradeLvl;
     const BotTable& table = BotTable::instance();
     const float pace = table.botDropSpeedOnStart.At(Clamp01(float(trophies) / kBotDropSpeedTropyes));
-    const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // where he races every day
-    // Their cars are drawn by trophies, better or worse than his: his last results tell how well they suit him.
+    const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // the speed in regular races
+    // The bots' cars depend on trophies and may not match the player's, so the latest results adjust the speed.
     const float start = pace * kBotDropSpeed + 1 - kBotDropSpeed;
     const float speed = std::min(start, usual) + perWin * float(cariera.raceForm) * settled;
     BotLineUp lineUp{std::min(speed, fastest), 0, {}};
@@ -109,13 +109,13 @@ BotLineUp AI_Generator::ForChallenge()
     {
         AI_BotData& bot = lineUp.bots.emplace_back(GenerateBotData(trophies));
         bot.botName = name;
-        int& level = bot.carProfile.customization.upgradeLvl; // most are drawn without upgrades
+        int& level = bot.carProfile.customization.upgradeLvl; // most bots are generated without upgrades
         level = bot.carProfile.level = std::max(level, Truncate(float(own) * settled));
     }
     return lineUp;
 }
 
-// -------------------------------------------------------------------------------------------------------- for a map
+// ------------------------------------------------------------------------------------------------------ bots for a map
 BotLineUp AI_Generator::ForQuickRace(GameType type)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);
@@ -128,10 +128,10 @@ BotLineUp AI_Generator::ForQuickRace(GameType type)
     return bots;
 }
 
-// Another item of the same kind that is worth as much, at the level where it is.
+// Replaces the item with a random one of the same type and power, at the level where it has that power.
 static void Swap(ShopItemTypes type, int& index, int& level)
 {
-    constexpr float same = 0.01f; // of the power
+    constexpr float same = 0.01f; // tolerance
     const Library& library = Library::instance();
     const float power = PowerAt(*library.GetShopItemOfTypeByIndex(type, index), level);
     std::vector<AI_Generator::Choice> equals;
@@ -146,7 +146,7 @@ static void Swap(ShopItemTypes type, int& index, int& level)
     }
 }
 
-// Like the player's own arrow on the map.
+// Too similar to the player's arrow on the map.
 static bool IsOrange(const Color& color)
 {
     constexpr float near = 0.2f;
@@ -154,7 +154,7 @@ static bool IsOrange(const Color& color)
     return Length(Vector3(color.r - own.r, color.g - own.g, color.b - own.b)) < near;
 }
 
-// Whoever is met again wears his old paint, unless the player or somebody before him in the line-up has it.
+// A bot's paint depends on its name, so players recognise it. Skips paints that the player or an earlier bot uses.
 static void Paint(BotLineUp& lineUp)
 {
     const Library& library = Library::instance();
@@ -162,7 +162,7 @@ static void Paint(BotLineUp& lineUp)
     for (const ShopItemObj* paint : library.GetShopItemsByTypeFiltered(ShopItemTypes::color))
         if (!IsOrange(library.shop_Colors.at(std::size_t(paint->index)).color))
             paints.push_back(paint->index);
-    for (std::size_t i = 1; i < lineUp.bots.size(); ++i) // the first stands in for the player
+    for (std::size_t i = 1; i < lineUp.bots.size(); ++i) // the player replaces the first one
     {
         AI_BotData& bot = lineUp.bots[i];
         std::size_t choice = 0;
@@ -186,7 +186,7 @@ void AI_Generator::Dress(BotLineUp& lineUp)
         Swap(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl);
         Swap(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl);
         Swap(ShopItemTypes::backGear, worn.usedBackGear, worn.usedBackGearLvl);
-        worn.usedWheel = DrawIndex(library.shop_Whells.size()); // adds nothing to a car's power in a round
+        worn.usedWheel = DrawIndex(library.shop_Whells.size()); // wheels don't affect the power in a round
     }
 }
 
@@ -235,13 +235,13 @@ int AI_Generator::GetWorstItem(const std::vector<ShopItemObj*>& list)
     return worst->index;
 }
 
-// --------------------------------------------------------------------------------------------------------- for a rate
+// -------------------------------------------------------------------------------------------------- drivers for a rate
 std::unique_ptr<Driver> AI_Generator::CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate)
 {
     if (!driver)
         driver = std::make_unique<Driver>("GeneratedBot");
     const Library& library = Library::instance();
-    std::vector<const ShopCar*> cars; // of the leagues up to this rate
+    std::vector<const ShopCar*> cars; // from leagues up to this rate
     for (const ShopCar& car : library.shop_Cars)
         if (car.enabled && float(car.league() - 1) <= std::max(0.f, playerRate) * 9)
             cars.push_back(&car);

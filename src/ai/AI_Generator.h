@@ -6,37 +6,37 @@
 
 class Driver;
 
-// Equips bots to match a player, and measures how strong a participant is.
+// Creates and equips bots that match the player.
 class AI_Generator : public DriverPower
 {
 public:
     static AI_BotData GenerateBotData(int tropies); // without a name
-    static BotLineUp ForChallenge();                // to match this player's trophies
+    static BotLineUp ForChallenge();                // for the local player's trophies
 
-    // As good as the player's league, whatever the map; in races as good as his car and his last results. Five names
-    // and six different toys for each round.
+    // Matches the player's league, on every map. In races, matches the player's car and recent results instead. Each
+    // round has new names and looks.
     static BotLineUp ForQuickRace(GameType type);
-    static void Dress(BotLineUp& lineUp); // other looks, the same power
+    static void Dress(BotLineUp& lineUp); // changes the looks but not the power
 
-    // One of the items that suit a power from x to y, or that a player of that league may find, and its level.
+    // A random item and its level, with a power from powerRange.x to y or available to players of this league.
     struct Choice
     {
         int index = 0, level = 0;
     };
     static Choice GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange, int minLeague);
-    static int GetWorstItem(const std::vector<ShopItemObj*>& list); // its index
+    static int GetWorstItem(const std::vector<ShopItemObj*>& list); // returns its index
 
-    // From 0 to 1; without a driver a new one is made.
+    // playerRate ranges from 0 to 1. Creates a new driver if `driver` is null.
     static std::unique_ptr<Driver> CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate);
     static std::unique_ptr<Driver> CreateDriverForLevel(std::unique_ptr<Driver> driver, int playerLevel);
 
-    // --- for balancing
-    static int RateToScore(int rate);   // points for a bot, by a player's XP
+    // --- balancing
+    static int RateToScore(int rate);   // points for a bot, by the player's XP
     static int LevelToScore(int level); // the same, by the player's level
-    static void CalculateStatistic();   // logs how many of them buy a car, for each level
-    // The key of the last upgrade whose value lies within that share of the range.
+    static void CalculateStatistic();   // logs how many points bots spend on a car, for each player level
+    // Returns the key of the last upgrade whose value is within this share of the range from min to max.
     static int GetGearByVals(const Dictionary<int, float>& upgrades, float min, float max, float percents);
-    static int RandomDowngrade(int now, int max); // sometimes one up, else down by chance
+    static int RandomDowngrade(int now, int max); // one level up, or a random number of levels down
 
 private:
     static constexpr int kOn1Rate = 120, kOn50Rate = 400;

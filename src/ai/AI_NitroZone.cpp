@@ -7,7 +7,7 @@
 #include "modes/RaceMissionController.h"
 #include "vehicle/CarScript.h"
 
-static bool IsWorthIt(const PowerUpsManager& powerups) // a teleport leads backwards
+static bool IsWorthIt(const PowerUpsManager& powerups) // not for a teleport, which leads backwards
 {
     using Manager = PowerUpsManager;
     const Manager::PowerUp* buff = powerups.powerups[int(PowerUpType::Buff)].get();
@@ -22,7 +22,7 @@ void AI_NitroZone::OnTriggerEntered(const Trigger& entry)
     const CarScript* const car = round ? round->GetCarByCollider(entry.other) : nullptr;
     AI_Deathmatch* const bot = car ? car->GetRootNode()->aiWatcher.Get() : nullptr;
     const Driver* const driver = round ? round->GetDriverByCar(car) : nullptr;
-    if (!bot || !driver || dynamic_cast<const AI_TutorialPlayer*>(bot)) // the player's weapons are his, whoever drives
+    if (!bot || !driver || dynamic_cast<const AI_TutorialPlayer*>(bot)) // autopilots don't use the player's power-ups
         return;
     if (dynamic_cast<const RaceMissionController*>(round) &&
         (round->GetRacers().front() == driver || bot->IsOnLastLap()))

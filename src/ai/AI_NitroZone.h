@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// A straight on which bots use what speeds or shields them. Who leads a race, and who is on the last lap, keeps it.
+// A straight on which bots use nitro or a shield. In races, the leader and cars on their last lap don't.
 class AI_NitroZone : public Component
 {
     void OnTriggerEntered(const Trigger& entry) override;

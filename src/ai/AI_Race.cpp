@@ -22,7 +22,7 @@ void AI_Race::OnFrame()
         return;
     }
     using State = GameMissionController::GameState;
-    const State state = missionController->gameState; // it goes on driving when the race is over
+    const State state = missionController->gameState; // cars drive on after the end of the race
     const CarScript* mine = state == State::Briffing || state == State::Pause ? nullptr : car();
     if (mine && !mine->isDestroyed)
         Drive(/*withStart*/ true);
@@ -96,7 +96,7 @@ Vector3 AI_Race::Passing(const WayPoint& point) const
     return race->GetDriverPos(*botPlayerIndex) > race->GetDriverPos(*player) ? middle + inside : middle - inside;
 }
 
-// A gate across the road, turned with the point.
+// Checks a gate across the road, not the distance to the point.
 bool AI_Race::IsCatchWayPoint(const Object& car, const WayPoint& point) const
 {
     constexpr float half = 10;

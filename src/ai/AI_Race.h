@@ -1,14 +1,15 @@
 #pragma once
 #include "ai/AI_Deathmatch.h"
 
-// Drives laps, for a bot or for a player who has finished. Near the player it goes at its favourite speed; far from him
-// the leader goes a little faster and each one behind a little slower, so that the field draws apart. After the start,
-// its line holds the field together: whoever is behind the player cuts the bends, and whoever is ahead leaves him the
-// inside, the more the further away. That is worth up to 10 % of pace, and nobody drives faster than his car can.
+// Drives laps, for a bot or for a player who has finished. Near the player, it drives at its favourite speed. Further
+// away, the leader drives a little faster and each car behind a little slower, so that the field spreads out. After the
+// start, the racing line keeps the field together: bots behind the player cut corners, and bots ahead leave the inside
+// to the player, more so at a greater distance. This changes the pace by up to 10 %, but never beyond the car's top
+// speed.
 class AI_Race : public AI_Deathmatch
 {
 public:
-    float onStartDumpTime = 10; // seconds in which those further back start slower
+    float onStartDumpTime = 10; // seconds in which cars further back start more slowly
 
     void InitBot() override;
     void OnFrame() override;
@@ -18,14 +19,14 @@ public:
     virtual std::vector<Ref<Driver>> GetRacers();
 
 protected:
-    void Drive(bool withStart); // what it does in each frame in which it may
-    void CheckWayEnd();         // goes on to anywhere
+    void Drive(bool withStart); // call in each frame in which it may drive
+    void CheckWayEnd();         // continues to a random point at the end of the route
     void MoveCurPos() { ++curpos; }
 
 private:
     float ChooseSpeed();
 
     float personalSpeedChange = 1;
-    float onStartDump = 0;       // above 0 while it starts
-    int isTimeToChangeSpeed = 0; // looks at the situation until it chooses another speed
+    float onStartDump = 0;       // above 0 during the start
+    int isTimeToChangeSpeed = 0; // calls of CheckSituation until it chooses another speed
 };

@@ -117,7 +117,7 @@ void AI_TreasureHunter::Hunt()
     Ram(carrier);
 }
 
-// Whoever drives past a place at full speed circles around it for ever.
+// Brakes near the target. At full speed, the car would circle around it forever.
 void AI_TreasureHunter::DriveTo(Vector3 target)
 {
     constexpr float near = 14, aside = 35, slow = 0.35f; // metres, degrees, share of the top speed
@@ -129,7 +129,7 @@ void AI_TreasureHunter::DriveTo(Vector3 target)
     mine.SetAcceleration(true, isBreak, 1);
 }
 
-// For a whole car.
+// Checks the whole width of the car.
 bool AI_TreasureHunter::IsWayFree(Vector3 target)
 {
     constexpr float every = 0.2f, height = 0.6f, half = 1.3f; // seconds, metres
@@ -148,7 +148,7 @@ bool AI_TreasureHunter::IsWayFree(Vector3 target)
 
 bool AI_TreasureHunter::Stuck()
 {
-    constexpr float least = 3; // metres between two looks
+    constexpr float least = 3; // metres between two checks
     lastCheckTime -= Clock::FrameTime();
     if (isStuck)
     {
@@ -172,7 +172,7 @@ bool AI_TreasureHunter::Stuck()
     return false;
 }
 
-// A gate across the way, turned with the point.
+// Checks a gate across the road, not the distance to the point.
 bool AI_TreasureHunter::IsCatchWayPoint(const Object& car, const WayPoint& point) const
 {
     constexpr float depth = 5, half = 10; // metres

@@ -3,22 +3,22 @@
 
 class TreasureHuntGameController;
 
-// A bot of the treasure hunt. Where the treasure is decides what it does.
+// A bot of the treasure hunt. The state of the treasure decides what it does.
 class AI_TreasureHunter : public AI_Deathmatch
 {
 public:
     enum class WhatIDo
     {
-        walk, // anywhere: there is nothing to have
-        hunt, // whoever has it
-        drop, // brings it home
+        walk, // drives anywhere, since there is no treasure to get
+        hunt, // chases the carrier
+        drop, // delivers the treasure
         pickup
     };
     WhatIDo myState = WhatIDo::walk;
-    float zeal = 0.3f; // nobody saves his motor here: so far from its favourite speed to the top speed
+    float zeal = 0.3f; // 0: drives at its favourite speed, 1: at top speed
 
     AI_TreasureHunter() { aimWidth = 1; }
-    std::string_view CurrentAction() const; // myState, for developers
+    std::string_view CurrentAction() const; // myState as text, for debugging
 
     void OnFrame() override;
     void CheckSituation() override;
@@ -29,13 +29,13 @@ public:
 private:
     TreasureHuntGameController* hunt() const;
     void WalkOrBlah();
-    void DropTreasure(); // at home
-    void Hunt();         // whoever has it
+    void DropTreasure(); // drives to the delivery place
+    void Hunt();         // chases the carrier
     void PickUpTreasure();
-    void Follow(WhatIDo task, Vector3 target); // by the roads, and straight on as soon as nothing is in between
+    void Follow(WhatIDo task, Vector3 target); // along the roads, or straight if nothing is in the way
     void DriveTo(Vector3 target);
     bool IsWayFree(Vector3 target);
 
-    bool isFree = false; // the way, at the last look
-    float freeDump = 0;  // seconds to the next one
+    bool isFree = false; // result of the last IsWayFree check
+    float freeDump = 0;  // seconds until the next check
 };

@@ -18,7 +18,7 @@ void AI_Tutorial::OnStarted()
 
 Routine AI_Tutorial::WaitCar()
 {
-    constexpr float speed = 38, power = 18; // m/s, m/s²: it must be able to catch up
+    constexpr float speed = 38, power = 18; // m/s, m/s²; fast enough to catch up
     while (!car())
         co_yield NextFrame();
     if (gmc && gmc->MyCar() != car())
@@ -115,7 +115,7 @@ void AI_Tutorial::RunByWay(const CarScript& player)
             mine.cachedRigidBody()->SetVelocity(Vector3(0));
     }
     mine.SetTargetAngle(NeedAngle(target));
-    if (behavior == KeepsPace && player.Owner().ToLocal(mine.Owner().Position()).z > near) // it would lose him
+    if (behavior == KeepsPace && player.Owner().ToLocal(mine.Owner().Position()).z > near) // too far ahead
         return mine.SetAcceleration(false, speed > players);
     mine.SetAcceleration(isGas, isBreak, isBreak ? 0 : Gas(distance));
 }

@@ -3,8 +3,8 @@
 
 class EndlessModeGameController;
 
-// Drives along the road that is being laid: the newcomer's own car until he has the wheel, or one beside him that waits
-// for him and hurries after him. It never backs out of anything, and carries no weapons.
+// Drives along the road in the first lesson. Either it drives the player's car until they take over, or a car beside it
+// that waits for the player and catches up. It never reverses and has no weapons.
 class AI_Tutorial : public AI_Deathmatch
 {
 public:
@@ -18,8 +18,8 @@ public:
     int behavior = Steady;
 
     float distance() const;           // to the player, squared metres
-    float CheckWith(bool left) const; // from the player to the wall beside him, metres; 100: there is none
-    void GoAway() override;           // to the point that he has before him, and no further
+    float CheckWith(bool left) const; // metres from the player to the wall on this side; 100 if there is none
+    void GoAway() override;           // drives on only to its next way point
 
     void OnFrame() override;
     void CheckSituation() override;
@@ -31,8 +31,8 @@ private:
     void OnStarted() override;
     Routine WaitCar();
     void RunByWay(const CarScript& player);
-    float Gas(float distance) const; // metres to the player
+    float Gas(float distance) const; // returns the throttle; distance: metres to the player
 
     Ref<EndlessModeGameController> gmc;
-    std::optional<Vector3> lastWay; // he drives only there
+    std::optional<Vector3> lastWay; // set by GoAway: drives only to this point
 };

@@ -17,9 +17,9 @@ void AI_TutorialPlayer::OnEnabled()
     if (!botPlayerIndex || !car())
         return;
     car()->myAi = this;
-    ResetWay(); // somebody else has driven it meanwhile
+    ResetWay(); // the player has driven the car in the meantime
     CheckWayEnd();
-    MoveCurPos(); // the nearest point may lie behind
+    MoveCurPos(); // the closest point may be behind the car
 }
 
 void AI_TutorialPlayer::OnFrame()

@@ -1,4 +1,4 @@
-// When bots use what they carry.
+// When bots use their weapons.
 #include "ai/AI_Deathmatch.h"
 #include "app/Constants.h"
 #include "combat/DropPowerUps.h"
@@ -23,9 +23,9 @@ void AI_Deathmatch::CheckAbilitysUse()
     CarScript& mine = *car();
     const Driver* const me = mine.GetDriver();
     if (me && missionController && missionController->IsDriverFinished(me->index))
-        return; // he drives on, but leaves those in peace who still race
+        return; // drivers who have finished don't attack the others
     carBodys.clear();
-    const std::vector<Object*> targets = ObjectCacheBullet::PotentionalTargets(mine.Owner()); // no wrecks, no mates
+    const std::vector<Object*> targets = ObjectCacheBullet::PotentionalTargets(mine.Owner()); // no wrecks, no teammates
     for (const Ref<Driver>& driver : GetPlayers())
         if (CarScript* other = driver ? driver->currentCar.Get() : nullptr;
             other && other != &mine && std::ranges::count(targets, &other->Owner()) > 0)
@@ -47,12 +47,12 @@ void AI_Deathmatch::CheckAbilitysUse()
             LaunchMine();
         return;
     }
-    constexpr float fast = 150; // squared m/s: a mine under a slow car is its own
+    constexpr float fast = 150; // squared m/s: a slow car would hit its own mine
     if (Dice::Float() > 0.9f && LengthSquared(mine.cachedRigidBody()->Velocity()) > fast)
         LaunchMine();
 }
 
-// Bots are fair game; some bots spare humans most of the time.
+// Bots fire at any other bot, but some of them usually spare humans.
 CarScript* AI_Deathmatch::FindVictim()
 {
     const CarScript& mine = *car();

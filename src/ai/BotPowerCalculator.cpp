@@ -11,7 +11,7 @@ const std::vector<Vector2> BotPowerCalculator::buffPowerUps = {{0, 0.625f}, {0.2
 
 namespace
 {
-constexpr float kPowerDeltha = 0.1f, Reach = kPowerDeltha / 2; // to both sides of the power that is asked for
+constexpr float kPowerDeltha = 0.1f, Reach = kPowerDeltha / 2; // tolerance on both sides of the requested power
 
 template <class List>
 const auto& Draw(const List& list)
@@ -54,7 +54,7 @@ int DrawLevel(const ShopCar& car, float relativePower, Vector2 window)
 
 int DrawGear(ShopItemTypes type, Vector2 window)
 {
-    std::vector<float> powers; // as new
+    std::vector<float> powers; // at level 0
     for (const ShopItemObj* gear : Library::instance().GetShopItemsByType(type))
         powers.push_back(LootBoxLibrary::CalculatePower(gear->rarity(), gear->league(), 0));
     return BotPowerCalculator::GetRandomParam(powers, window);

@@ -5,8 +5,8 @@
 
 class ShopCar;
 
-// Equips a driver for a power in percent, and logs each step of the choice.
-class BotPowerCalculator : public Component // placed by nobody
+// Equips a driver for a given power in percent, and logs each step.
+class BotPowerCalculator : public Component // not used in any scene
 {
 public:
     struct Weapon
@@ -14,8 +14,8 @@ public:
         int tier = 0, level = 0;
     };
     static DriverData GenerateDriver(float relativePower, DriverData fromData = {});
-    static Weapon GetWeapon(float relativePower, const std::vector<Vector2>& weaponFrops); // a window for each tier
-    static int GetRandomParam(const std::vector<float>& allVals, Vector2 diapazon);        // an index
+    static Weapon GetWeapon(float relativePower, const std::vector<Vector2>& weaponFrops); // one power range per tier
+    static int GetRandomParam(const std::vector<float>& allVals, Vector2 diapazon);        // returns an index
 
     static const std::vector<Vector2> firePowerUps, dropPowerUps, buffPowerUps;
     static const ShopCar& BestCar();
@@ -23,5 +23,5 @@ public:
     static Vector2 GetCarDiapazon(const ShopCar&) { return {100, 100}; } // the same for every car
 
 private:
-    void OnStarted() override; // logs the range of each car
+    void OnStarted() override; // logs the power range of each car
 };

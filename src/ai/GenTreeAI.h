@@ -3,17 +3,17 @@
 #include <string>
 #include <vector>
 
-// Spreads points over what a bot could buy: each node hands its own on to its children, by their weights.
+// Distributes points over everything that a bot can buy. Each node passes its points on to its children, by weight.
 struct GenTreeNode
 {
     std::string name;
-    float weight = 1; // 0: it gets nothing
+    float weight = 1; // 0: gets no points
     std::vector<GenTreeNode*> children;
     int points = 0;
 
     GenTreeNode& SetWeight(float newWeight) { return weight = newWeight, *this; }
     GenTreeNode& SetName(std::string_view newName) { return name = newName, *this; }
-    GenTreeNode* GetRandomClind(); // none without children
+    GenTreeNode* GetRandomClind(); // null without children
     void AllocatePoint();
     void DebugLog(int deep) const;
 };

@@ -52,7 +52,7 @@ std::vector<int> Graph::Ring() const
     return ring;
 }
 
-// A rubber band round the track.
+// Tightens the loop like a rubber band, within the road.
 static std::vector<Vector3> Tighten(const std::vector<Vector3>& middle)
 {
     constexpr float room = 4.2f; // metres to each side of the middle
@@ -131,14 +131,14 @@ std::vector<int> Graph::FindWay(int a, int b)
     start->wayIndex = 0;
     waysToCheck.push_back(a);
 
-    for (std::size_t next = 0; next < waysToCheck.size(); ++next) // it grows meanwhile
+    for (std::size_t next = 0; next < waysToCheck.size(); ++next) // grows during the loop
     {
         const int from = waysToCheck[next];
         WayPoint& point = *Point(from);
         for (const WayPoint::Way& way : point.outWays)
         {
             WayPoint* reached = Point(way.bIndex);
-            // What few ways lead to is never reached over more of them, even if that were shorter.
+            // A point that was reached in fewer steps keeps its route, even if one with more steps would be shorter.
             if (!reached || reached->wayIndex < point.wayIndex)
                 continue;
             const float distance = point.distance + way.distance;

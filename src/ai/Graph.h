@@ -1,33 +1,33 @@
 #pragma once
-// The roads that bots know: points with directed, weighted ways between them, by index.
+// The road network for bots: a directed, weighted graph of way points, which refer to each other by index.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include <limits>
 
 class Graph;
 
-class WayPoint : public Component // its place and rotation are the object's
+class WayPoint : public Component // its position and rotation are those of the object
 {
 public:
-    struct Way // to another point
+    struct Way // an edge to another point
     {
         int bIndex = -1;
-        float distance = 0; // the weight of the search; 1 on an endless road
+        float distance = 0; // weight in the path search; 1 on an endless road
     };
 
     Ref<Graph> parentGraph;
     std::vector<Way> outWays;
-    int myIndex = -1;                       // in parentGraph->points
+    int myIndex = -1;                       // index into parentGraph->points
     std::vector<Ref<WayPoint>> inWayPoints; // filled by Graph::InitInWayPoints
 
     const std::vector<Way>& OutWays() const { return outWays; }
-    void AddWay(int index, float length); // one to each target
+    void AddWay(int index, float length); // ignored if there is already a way to this point
     void RemoveWayTo(int index);
     void AddInWayPoint(WayPoint& point) { inWayPoints.push_back(point); }
     WayPoint* GetPrePoint() const { return inWayPoints.empty() ? nullptr : inWayPoints.front().Get(); }
 
-    // Labels of the last search.
-    int wayIndex = -1; // ways from its start
+    // Data of the last path search.
+    int wayIndex = -1; // number of ways from the start
     float distance = std::numeric_limits<float>::infinity();
     bool isChecked = false;
     int fromBestWay = -1;
@@ -36,52 +36,52 @@ public:
 class Graph : public Component
 {
 public:
-    std::vector<Ref<WayPoint>> points; // by index; a removed one leaves a hole
+    std::vector<Ref<WayPoint>> points; // by index; removed points are null
     Ref<WayPoint> lastAddPoint;        // the end of an endless road
-    Signal<> onGraphRebuild;           // routes hold no longer
+    Signal<> onGraphRebuild;           // existing routes are no longer valid
 
     int Count() const { return int(points.size()); }
-    WayPoint* Point(int index) const; // none in a hole and beyond the end
-    // -1 without points. The room is how many metres away the same one is still the closest for sure.
+    WayPoint* Point(int index) const; // null for removed points and beyond the end
+    // Returns -1 without points. `room`: distance in metres within which this point certainly stays the closest.
     int FindClosestPoint(Vector3 position, float* room = nullptr) const;
-    std::vector<int> FindWay(int a, int b); // without a, with b; empty when no way leads there
-    std::vector<int> Ring() const;          // once round from the first point
-    Vector3 Inside(int point) const;        // from a point of that to the shortest line between the kerbs
+    std::vector<int> FindWay(int a, int b); // excludes a, includes b; empty if there is no way
+    std::vector<int> Ring() const;          // the loop that starts at the first point
+    Vector3 Inside(int point) const;        // from a point of the ring to the shortest line within the road
 
-    // An endless road: one ring through all points, rebuilt whenever a section comes or goes.
+    // An endless road is a single ring through all points. It is rebuilt whenever a section is added or removed.
     void AddEndlessWay(const std::vector<Ref<WayPoint>>& added);
     void DeleteEndlessWay(const std::vector<Ref<WayPoint>>& removed);
     void UpdateEndlessWay();
 
-    void InitInWayPoints(); // once: a second time counts every neighbour twice
+    void InitInWayPoints(); // call it only once: it would add each neighbour again
 
-    // Building by hand.
-    int currentPoint = -1; // AddNext goes on from here
+    // Editing.
+    int currentPoint = -1; // AddNext continues from here
     int holes = 0;
     void AddNext(Vector3 position, bool oneDirection, bool newWay);
-    int AddPoint(WayPoint* point); // its index, -1 for none
+    int AddPoint(WayPoint* point); // returns its index, or -1 for null
     void LostPoint(int index);
     void DeleteWaypoint(WayPoint& point);
-    void ReloadPoints(); // from the children
+    void ReloadPoints(); // from the child objects
 
 private:
     float findedMinWay = std::numeric_limits<float>::infinity(); // best distance to the target so far
-    std::vector<int> waysToCheck;                                // kept, so that a search allocates only its result
-    mutable std::vector<Vector3> inside; // by point, as many as there were when it was asked for
+    std::vector<int> waysToCheck;                                // a member to avoid allocations in each search
+    mutable std::vector<Vector3> inside; // results of Inside, rebuilt when the number of points changes
 };
 
-class WayPointEditorBehav : public Component // tells the graph when its point is taken away
+class WayPointEditorBehav : public Component // notifies the graph when its point is destroyed
 {
     void OnDestroyed() override;
 };
 
-// Marks that levels may carry.
+// Marker components for levels.
 class RoadBuilderSegment : public Component
 {
 };
-class FastRoadBuilder : public RoadBuilderSegment // placed by nobody
+class FastRoadBuilder : public RoadBuilderSegment // not used in any scene
 {
 };
-class RoadGraphBuilder : public Component // placed by nobody
+class RoadGraphBuilder : public Component // not used in any scene
 {
 };

@@ -339,10 +339,14 @@ TEST_F(BlackMarket, SellsContrabandAndWhatThePlayerNeedsMost)
         coins += Market::Generate().itemType == BlackMarketItemType::coins;
     EXPECT_EQ(coins, 0) << "as long as there is an item of no league";
 
+    Items().powerUps.front().cardsCount = 3; // its upgrade waits for gold
     std::vector<int> offered;
     while (const auto useful = Market::GenerateUsefulCardByCount())
     {
-        EXPECT_GT(useful->hintNeed, useful->hintHas);
+        const LootCard card = useful->ToLootCard();
+        const auto& parts = dynamic_cast<const LootDropDataShopItem&>(*card.data());
+        EXPECT_LT(parts.hasCount(), parts.needCount());
+        EXPECT_EQ(useful->hintNeed, parts.needCount());
         offered.push_back(useful->idValue);
         if (offered.size() == 4)
             break;

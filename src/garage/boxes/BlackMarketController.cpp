@@ -46,11 +46,11 @@ BlackMarketSave BlackMarketController::Generate()
     return {.itemType = BlackMarketItemType::coins, .idValue = 6000 + Dice::Int(0, 4000)};
 }
 
-static int MissingParts(const ShopItemObj& item, int level, int has)
+static int MissingParts(const ShopItemObj& item) // for its next upgrade
 {
     if (!item.IsOwned())
         return 1;
-    return item.IsMaxLevel() ? 0 : LootBoxLibrary::instance().GetCraftCount(level + 1) - has;
+    return item.IsMaxLevel() ? 0 : item.NeedUpgradePartsCount() - item.GetPartsCount();
 }
 
 std::optional<BlackMarketSave> BlackMarketController::GenerateUsefulCardByCount()
@@ -58,7 +58,7 @@ std::optional<BlackMarketSave> BlackMarketController::GenerateUsefulCardByCount(
     std::vector<int>& blackList = Data().blackMarketBlackList;
     std::optional<BlackMarketSave> choice;
     int best = 1000;
-    const auto consider = [&](const Inventory::InventoryItem& own, int level)
+    const auto consider = [&](const Inventory::InventoryItem& own)
     {
         const ShopItemObj* item = Library::instance().GetShopItemOfTypeByIndex(own.itemType, own.index);
         const int index = item ? SortedIndex(item) : -1;
@@ -66,7 +66,7 @@ std::optional<BlackMarketSave> BlackMarketController::GenerateUsefulCardByCount(
             return;
         if (std::ranges::find(blackList, index) != blackList.end())
             return LogInfo("BANNED ITEM ", item->itemName);
-        const int missing = MissingParts(*item, level, own.cardsCount);
+        const int missing = MissingParts(*item);
         if (missing <= 0 || missing >= best)
             return;
         best = missing;
@@ -76,10 +76,8 @@ std::optional<BlackMarketSave> BlackMarketController::GenerateUsefulCardByCount(
                   .hintNeed = own.cardsCount + missing};
     };
     const Inventory& inventory = PlayerScript::playerScript().inventory();
-    for (const Inventory::OwnedCar& car : inventory.cars)
-        consider(car, car.customization.upgradeLvl);
-    for (const Inventory::PowerUp& powerUp : inventory.powerUps)
-        consider(powerUp, powerUp.upgradeLevel);
+    std::ranges::for_each(inventory.cars, consider);
+    std::ranges::for_each(inventory.powerUps, consider);
     if (!choice)
         return {};
     if (blackList.size() > 2)

@@ -1,4 +1,4 @@
-// Only includes: what nearly every file reads. Nothing of a library but GLM belongs here.
+// Headers that nearly every file uses. The only library that belongs here is GLM.
 #include <algorithm>
 #include <array>
 #include <cassert>

@@ -1,23 +1,24 @@
 #pragma once
-// What a button, slider, clip or timeline does, bound in data: tap=Lobby:Play, tap=[Shop:OpenShop(3) Panel:Hide],
-// moved=Settings:SetVolume(*) with the widget's own value. Every object also understands SetActive(true).
+// Operations that data binds to a button, slider, clip or timeline: tap=Lobby:Play, tap=[Shop:OpenShop(3) Panel:Hide],
+// or moved=Settings:SetVolume(*) to pass the widget's own value. Every object also supports SetActive(true).
 #include "engine/core/Describe.h"
 
 struct BoundAction
 {
     Ref<Object> object;
-    Ref<Component> component; // none: the object's own SetActive
+    Ref<Component> component; // null: calls SetActive on the object itself
     const Operation* operation = nullptr;
     Argument argument;
-    bool ownValue = false; // (*)
+    bool ownValue = false; // written as (*): passes the widget's own value
 };
 
 class Actions
 {
 public:
     std::vector<BoundAction> list;
-    void Run(const Argument& own = {}) const; // in their order; what is gone is skipped
+    void Run(const Argument& own = {}) const; // in list order; skips destroyed targets
     bool IsEmpty() const { return list.empty(); }
 };
 
-bool CallByName(Component& on, std::string_view operation, const Argument& value = {}); // false when it has none
+// Returns false if the component has no such operation.
+bool CallByName(Component& on, std::string_view operation, const Argument& value = {});

@@ -1,22 +1,22 @@
 #pragma once
 #include <cstdint>
 
-// Game time in seconds. Constant within a frame; inside physics callbacks the frame time is the step,
-// and "now" the physics clock. At scale 0 physics and scaled waits stand, all else goes on.
+// Game time in seconds, constant within a frame. Inside physics callbacks, FrameTime() is the length of a step and
+// Now() the physics time. At scale 0, physics and scaled waits stop and everything else continues.
 namespace Clock
 {
-inline constexpr float Step = 0.02f; // of physics
+inline constexpr float Step = 0.02f; // length of a physics step
 
 float FrameTime();
 float UnscaledFrameTime();
-double Now(); // scaled, since the start
+double Now(); // scaled, since the game started
 double UnscaledNow();
 float Scale();
 void SetScale(float scale);
-std::uint64_t Frame(); // counts frames
-float StepShare();     // how far the frame lies between the last two steps, 0 to 1: drawn poses blend by it
+std::uint64_t Frame(); // number of the current frame
+float StepShare();     // position of this frame between the last two physics steps, 0 to 1; used to interpolate poses
 
-// The calendar, in milliseconds since 1970 (UTC). Tests and headless runs set it; it then goes on by game time.
+// Milliseconds since 1970 (UTC). Tests and headless runs set it; then it advances with unscaled game time.
 std::int64_t Calendar();
 void SetCalendar(std::int64_t milliseconds);
 void UseSystemCalendar();

@@ -6,31 +6,31 @@
 struct Contact; // engine/physics
 struct Trigger;
 
-// What an object does. Derive, override the callbacks you need (they may be private), and end the source file with
-// its DESCRIBE line. Each callback runs in a try of its own: an error is logged and stops nothing else.
+// Base class for everything an object does. Override the callbacks you need (they may be private) and end the source
+// file with a DESCRIBE line. Exceptions from a callback are logged and stop nothing else.
 class Component : public Referable
 {
 public:
     Object& Owner() const { return *owner; }
-    // Its own switch. Off: no step, frame and late frame, but contacts and routines go on.
+    // A component that is off gets no OnStep, OnFrame and OnLateFrame. Its contacts and routines continue.
     bool IsOn() const { return on; }
     void SetOn(bool on);
-    bool IsRunning() const { return enabled; } // switched on, and its object active
+    bool IsRunning() const { return enabled; } // switched on, and its object is active
 
-    // The first part runs inside the call. A routine ends with its object's activity, not with this component's switch.
+    // Runs up to the first wait. Routines end when their object becomes inactive, but not when this component is off.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
     const Class& Kind() const { return *kind; }
 
 protected:
     Component() = default;
-    // While a scene loads, asked each frame until true, before anything lives: start reading meshes, pictures and
-    // sounds in the background here.
+    // Called every frame while a scene loads, until it returns true and before any of the scene's objects is active.
+    // Start loading meshes, textures and sounds on a worker thread here.
     virtual bool OnPrepare() { return true; }
-    virtual void OnCreated() {} // the whole copied tree stands
-    virtual void OnEnabled() {} // every OnCreated of the tree has run
-    virtual void OnStarted() {} // once, before its first step and frame
-    virtual void OnStep() {}    // physics, every 0.02 s, before the simulation
+    virtual void OnCreated() {} // called once the whole object tree has been instantiated
+    virtual void OnEnabled() {} // called each time it becomes active, after every OnCreated of the tree
+    virtual void OnStarted() {} // called once, before the first OnStep and OnFrame
+    virtual void OnStep() {}    // physics step, every 0.02 s, before the simulation
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
@@ -42,7 +42,7 @@ protected:
     virtual void OnTriggerEntered(const Trigger&) {}
     virtual void OnTriggerLeft(const Trigger&) {}
 
-    virtual void OnPaused(bool /*paused*/) {} // the application: sent to the background, and back
+    virtual void OnPaused(bool /*paused*/) {} // the application went to the background, or came back
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnQuit() {}
 
@@ -51,20 +51,21 @@ private:
     friend class World;
     friend class Copier;
     friend class Routines;
-    friend class PhysicsEvents; // calls the contacts and triggers
+    friend class PhysicsEvents;
     template <class, class, unsigned, auto...>
     friend struct Described;
     Object* owner = nullptr;
     const Class* kind = nullptr;
-    std::uint32_t age = 0;              // running number
-    std::uint32_t slots[3] = {0, 0, 0}; // places in the lists of step, frame and late frame, from 1
-    int routines = 0;                   // that run
+    std::uint32_t age = 0;              // order of creation
+    std::uint32_t slots[3] = {0, 0, 0}; // index + 1 in the lists of OnStep, OnFrame and OnLateFrame; 0 if not listed
+    int routines = 0;                   // number of running ones
     bool on = true;
-    bool created = false, complete = false, enabled = false, started = false; // complete: OnCreated has come back
+    bool created = false, complete = false, enabled = false, started = false; // complete: OnCreated has returned
 };
 
-// Where one component serves all: a `static inline Ref<T> instance`, and one line in OnCreated.
-// The first one placed wins: if (!KeepFirst(instance, this)) return;      The last one: instance = this;
+// For components that exist only once: declare `static inline Ref<T> instance` and add one of these lines to OnCreated.
+//     if (!KeepFirst(instance, this)) return;   keeps the first one and destroys the objects of later ones
+//     instance = this;                          uses the latest one
 template <class T>
 bool KeepFirst(Ref<T>& instance, T* placed)
 {
@@ -76,7 +77,7 @@ bool KeepFirst(Ref<T>& instance, T* placed)
     instance = placed;
     return true;
 }
-// Nobody places it: made on first use, and it survives scene loads.
+// Returns the only instance of T. The first call creates it, on a new object that survives scene loads.
 template <class T>
 T& FirstUse(Ref<T>& instance, std::string_view name)
 {

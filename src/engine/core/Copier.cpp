@@ -18,8 +18,8 @@ Object& NewObject(std::string_view name, Object* parent, bool active)
     return made;
 }
 
-// First all objects and components, each original remembering its copy; then all fields,
-// so references inside the tree need no map.
+// First creates all objects and components, and stores each copy as the `twin` of its original. Then copies the fields:
+// references inside the tree find their new target through the twin.
 Object& Copier::CopyInert(const Object& original)
 {
     Object& copy = CopyTree(original);
@@ -105,7 +105,7 @@ static Object& Finish(Object& copy, Object* parent, const Vector3* position, con
 {
     if (position && parent)
     {
-        // Its pose must be right before its first callback runs.
+        // The pose must be right before the first callback runs.
         copy.SetLocalPosition(parent->ToLocal(*position));
         copy.SetLocalRotation(Inverse(parent->Rotation()) * *rotation);
     }
@@ -132,7 +132,7 @@ Component& CopyOwner(const Component& original, Object* parent, const Vector3* p
                      bool active)
 {
     Object& copy = Copier::CopyInert(original.Owner());
-    Component& twin = Copier::Twin(original, copy); // before its callbacks, which may remove it
+    Component& twin = Copier::Twin(original, copy); // looked up before the copy's callbacks, which may remove it
     Finish(copy, parent, position, rotation, active);
     return twin;
 }

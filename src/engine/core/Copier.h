@@ -1,17 +1,18 @@
 #pragma once
 #include "engine/core/Object.h"
 
-// Makes trees: copies, and what stands in files. For the core's own sources only.
+// Builds object trees, as copies or from data files. For the core's own sources only.
 class Copier
 {
 public:
-    static Object& New(std::string_view name);                       // inert, without a parent
-    static Object& CopyInert(const Object& original);                // the same
-    static void Adopt(Object& parent, Object& child);                // inert both
-    static void Awake(Object& made, Object* parent, bool active);    // into the world, or into an inert tree
-    static Component& Twin(const Component& original, Object& copy); // the copy of a component of the copied root
+    static Object& New(std::string_view name);                    // inert (see Object), without a parent
+    static Object& CopyInert(const Object& original);             // inert, without a parent
+    static void Adopt(Object& parent, Object& child);             // both must be inert
+    static void Awake(Object& made, Object* parent, bool active); // into the world, or into an inert parent's tree
+    // Returns the component of `copy` that was copied from `original`.
+    static Component& Twin(const Component& original, Object& copy);
 
-    static std::vector<Object*> Release(Object& holder); // its children, without a parent again
+    static std::vector<Object*> Release(Object& holder); // detaches and returns its children
 
 private:
     static Object& CopyTree(const Object& original);
@@ -19,6 +20,6 @@ private:
     static void ClearTwins(const Object& original);
 };
 
-std::optional<std::vector<Object*>>
-ReadScene(std::string_view name); // inert roots; none, and an error, without its file
+// Returns the root objects, still inert. Without the file, logs an error and returns nullopt.
+std::optional<std::vector<Object*>> ReadScene(std::string_view name);
 void ForgetTemplates();

@@ -82,7 +82,7 @@ struct Cursor
             Take();
         return result;
     }
-    void AppendCharacter(std::string& to) // the four digits after \u
+    void AppendCharacter(std::string& to) // reads the four hex digits after \u
     {
         unsigned code = 0;
         for (int digit = 0; digit < 4 && !Ended(); ++digit)
@@ -201,12 +201,12 @@ DataValue ParseValue(Cursor& in)
     return value;
 }
 
-constexpr std::size_t Floor = 2; // blanks
+constexpr std::size_t Floor = 2; // spaces per level of indentation
 
-struct Line // one logical line, before it finds its place in the tree
+struct Line // one line of the file, before the tree is built
 {
     std::size_t indent;
-    bool continues = false; // more of the object above it
+    bool continues = false; // has more fields and components of the object above
     DataNode node;
 };
 
@@ -268,7 +268,8 @@ Line ParseLine(Cursor& in, std::size_t indent)
     }
 }
 
-void Continue(DataNode& node, DataNode& more) // fields before the first component go on with what stood last
+// Adds a continuation line. Its first fields go to the last component above, or to the object if it has none yet.
+void Continue(DataNode& node, DataNode& more)
 {
     auto& last = node.parts.back().fields;
     for (auto& field : more.parts.front().fields)
@@ -328,7 +329,7 @@ DataValue ParseJsonValue(Cursor& in)
     in.Take();
     for (bool first = true;; first = false)
     {
-        const int ended = in.line; // the value before
+        const int ended = in.line; // where the previous value ended
         in.SkipBlanks(true);
         if (in.Peek() == close)
         {
@@ -346,7 +347,7 @@ DataValue ParseJsonValue(Cursor& in)
         else if (!first || in.Ended())
         {
             in.errors.Add(in.line, Join("expected , or ", std::string_view(&close, 1)));
-            in.at = in.text.size(); // what follows would only repeat the error
+            in.at = in.text.size(); // the rest would only cause follow-up errors
             return value;
         }
         if (open == '[')

@@ -1,6 +1,5 @@
 #pragma once
-// The text that people write: scenes and templates in a notation of one line an object, tables as JSON.
-// Both are read into the same values, and each value knows its line.
+// Parsers for scenes and templates (one object per line) and for tables (JSON). Each value knows its line.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -18,9 +17,9 @@ struct DataValue
     };
     Kind kind = Kind::Word;
     int line = 0;
-    std::string text;              // of a word or text
-    std::vector<DataValue> items;  // of a list
-    std::vector<DataField> fields; // of a record, in their order
+    std::string text;              // if Word or Text
+    std::vector<DataValue> items;  // if List
+    std::vector<DataField> fields; // if Record, in the order of the file
     const DataValue* Field(std::string_view name) const;
 };
 struct DataField
@@ -36,23 +35,23 @@ struct DataNode // an object in a scene or template file
         New,     // /Name
         Existing // .Child/Of/It
     };
-    struct Part // the object itself (first, no name) or a component
+    struct Part // the object's own fields (always the first part), or a component
     {
         std::string component; // "Text", "AI_Race"
-        int number = 1;        // the second of a class: AI_Race.2
-        bool added = false;    // +Text
+        int number = 1;        // 2 for AI_Race.2, the second component of that class
+        bool added = false;    // +Text: added to those of the template
         int line = 0;
         std::vector<DataField> fields;
     };
     Kind kind = Kind::New;
     int line = 0;
-    std::string name;     // or the path
+    std::string name;     // the path, if Existing
     std::string madeFrom; // =Template
     std::vector<Part> parts;
     std::vector<DataNode> children;
 };
 
-struct DataErrors // of one file, all at once: "Lobby.txt:14: Lobby/Play.Button: Button has no field "tapp""
+struct DataErrors // all errors of one file: "Lobby.txt:14: Lobby/Play.Button: Button has no field "tapp""
 {
     std::string file;
     std::vector<std::string> lines;

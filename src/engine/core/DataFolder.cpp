@@ -7,7 +7,7 @@
 
 namespace files = std::filesystem;
 
-static const files::path& Folder() // the nearest data/ at or above the program
+static const files::path& Folder() // the nearest data/ in or above the program's folder
 {
     static const files::path folder = []
     {

@@ -4,10 +4,10 @@
 #include <string_view>
 #include <vector>
 
-// What ships with the game, by path below data/: "levels/desert-1.json".
+// The game's read-only data files. Paths are relative to data/: "levels/desert-1.json".
 std::string DataPath(std::string_view path);
-std::optional<std::string> ReadData(std::string_view path);                          // none when missing
-std::vector<std::string> ListData(std::string_view folder, std::string_view ending); // paths below data/, sorted
+std::optional<std::string> ReadData(std::string_view path);                          // nullopt if missing
+std::vector<std::string> ListData(std::string_view folder, std::string_view ending); // sorted, relative to data/
 
-// For tests: a file that is read as if it were there, until it is taken back with none.
+// For tests: replaces or adds a data file. Passing nullopt undoes it.
 void PretendData(std::string_view path, std::optional<std::string> text);

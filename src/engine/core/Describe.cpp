@@ -18,7 +18,8 @@ std::vector<Class*>& Classes()
     return *all;
 }
 
-std::size_t Split(std::string_view text, std::string_view (&parts)[4]) // "1,2,3"; more than four count as five
+// Splits "1,2,3" and returns the number of parts: 5 if there are more than four.
+std::size_t Split(std::string_view text, std::string_view (&parts)[4])
 {
     std::size_t count = 0;
     for (std::size_t from = 0; from <= text.size(); ++count)
@@ -32,7 +33,8 @@ std::size_t Split(std::string_view text, std::string_view (&parts)[4]) // "1,2,3
     return count;
 }
 
-std::size_t ReadNumbers(const DataValue& value, double (&numbers)[4]) // how many; 0 when they are none
+// Returns how many numbers were read, or 0 if one of them is not a number.
+std::size_t ReadNumbers(const DataValue& value, double (&numbers)[4])
 {
     std::string_view parts[4];
     std::size_t count;
@@ -54,7 +56,7 @@ std::size_t ReadNumbers(const DataValue& value, double (&numbers)[4]) // how man
     return count;
 }
 
-bool ReadColor(std::string_view text, Color& color) // #rgb is not used; #rrggbb or #rrggbbaa
+bool ReadColor(std::string_view text, Color& color) // #rrggbb or #rrggbbaa
 {
     if (text.empty() || text.front() != '#' || (text.size() != 7 && text.size() != 9))
         return false;
@@ -128,11 +130,11 @@ const Type ulongWhole{.kind = Type::Kind::Whole, .name = "whole number from 0", 
 
 void Register(Class& made)
 {
-    made.name.remove_prefix(made.name.rfind(':') + 1); // data names classes without their namespace
+    made.name.remove_prefix(made.name.rfind(':') + 1); // data uses class names without their namespace
     Classes().push_back(&made);
 }
 
-struct Rule // the fields may be described later than their checks
+struct Rule // one DESCRIBE_CHECK; its field may be described later
 {
     std::vector<Field>* const* record;
     Class* const* component;
@@ -172,7 +174,7 @@ void Refuse(Reader& reader, const DataValue& written, std::string_view name, std
 }
 }
 
-static int Difference(std::string_view a, std::string_view b) // letters to change, add or leave out
+static int Difference(std::string_view a, std::string_view b) // edit distance, ignoring case
 {
     std::vector<int> row(b.size() + 1);
     std::iota(row.begin(), row.end(), 0);
@@ -197,7 +199,7 @@ std::string Instead(std::string_view word, std::span<const std::string_view> kno
     if (nearest != known.end() && difference(*nearest) <= 1 + int(word.size()) / 4)
         return Join("; write \"", *nearest, "\"");
     const auto isBegun = [&](std::string_view name) { return !word.empty() && name.starts_with(word); };
-    const bool isAnyBegun = std::ranges::any_of(known, isBegun); // of "Button": ButtonIcon, ButtonLarge
+    const bool isAnyBegun = std::ranges::any_of(known, isBegun); // for "Button": ButtonIcon, ButtonLarge
     std::string all;
     std::size_t count = 0;
     for (const std::string_view name : known)
@@ -230,7 +232,7 @@ double Type::Get(const void* field) const
     case Kind::Whole:
     case Kind::Enum:
     {
-        std::int64_t value = 0; // little-endian
+        std::int64_t value = 0; // assumes little-endian
         std::memcpy(&value, field, size);
         const int unused = 64 - int(size) * 8;
         return IsUnsigned(*this) ? double(std::uint64_t(value)) : double(value << unused >> unused);
@@ -271,7 +273,7 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         return;
     case Kind::Whole:
     {
-        if (value.kind == DataValue::Kind::List && this == &Describing::uwhole) // layers=[cars ground], a bit for each
+        if (value.kind == DataValue::Kind::List && this == &Describing::uwhole) // a mask: layers=[cars ground]
         {
             std::uint32_t layers = 0;
             for (const DataValue& item : value.items)
@@ -337,7 +339,7 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         if (value.kind != DataValue::Kind::List)
             return refuse();
         char* first = static_cast<char*>(field);
-        if (resize) // to the full size at once: references are filled in later, in place
+        if (resize) // resized only once, because pending references point into the list
             first = static_cast<char*>(resize(field, value.items.size()));
         else if (count(field) != value.items.size())
             return reader.Error(value.line, Join("a list of ", count(field), " is needed"));

@@ -1,10 +1,10 @@
 #pragma once
-// One line at the end of a source file tells which fields and operations data may name:
+// Reflection: a line at the end of a source file lists the fields and operations that data files can use.
 //   DESCRIBE(CarWheel, Component, rayLength, SetSteering);
-//   DESCRIBE_RECORD(SpawnItem, prefab, chance);               plain structs in fields and tables
-//   DESCRIBE_CHECK(SpawnItem, chance, Within<0, 100>);      what data may say there; more of them below
-// Loading, copying, calls by name and clips all read it. Describe a member in the class that declares it.
-// One name, one operation: overloads cannot be described. Operations take at most one value.
+//   DESCRIBE_RECORD(SpawnItem, prefab, chance);             for plain structs in fields and tables
+//   DESCRIBE_CHECK(SpawnItem, chance, Within<0, 100>);      validates a value when it is read; see below
+// Loading, copying, calls by name and animation clips rely on it. List a member in the class that declares it.
+// Operations can't be overloaded and take at most one argument.
 #include "engine/core/DataFile.h"
 #include "engine/core/Log.h"
 #include "engine/core/Ref.h"
@@ -26,7 +26,9 @@ struct Field;
 struct Type;
 class Reader;
 
-struct WrittenAt // described in a record, it learns the place: for mistakes that show when a whole table is known
+// File and line that a record was read from. Add a described field of this type to report errors that only show once
+// the whole table is known.
+struct WrittenAt
 {
     std::string_view file;
     int line = 0;
@@ -37,13 +39,13 @@ inline void Append(std::string& to, const WrittenAt& place)
 }
 
 template <class T>
-inline Class* classOf = nullptr; // filled by its DESCRIBE line, before main; T may be only declared
+inline Class* classOf = nullptr; // set by the DESCRIBE line, before main; T may be an incomplete type
 template <class T>
-inline std::vector<Field>* fieldsOf = nullptr; // the same for records
+inline std::vector<Field>* fieldsOf = nullptr; // set by the DESCRIBE_RECORD line, before main
 
-struct Argument // one value on its way to an operation
+struct Argument // passed to an operation
 {
-    double number = 0; // also flags and enum values
+    double number = 0; // also for flags and enum values
     std::string text;
     RefBase target;
     Argument() = default;
@@ -59,7 +61,7 @@ struct Type
         Flag,
         Whole,
         Number, // one to four floats
-        Turn,   // a quaternion, written as degrees: yaw, or pitch,yaw,roll
+        Turn,   // a quaternion, written in degrees: yaw, or pitch,yaw,roll
         Text,
         Enum,
         Curve,
@@ -72,19 +74,21 @@ struct Type
     Kind kind;
     std::string_view name;
     std::uint32_t size;
-    std::uint8_t floats = 0;                                  // of a Number
-    Class* const* target = nullptr;                           // of a Reference; none: an Object
-    std::vector<Field>* const* fields = nullptr;              // of a Record
-    const Type* element = nullptr;                            // of a List
-    void* (*resize)(void* list, std::size_t count) = nullptr; // gives the first element; none when the size is fixed
+    std::uint8_t floats = 0;                     // if Number
+    Class* const* target = nullptr;              // if Reference; null for a Ref<Object>
+    std::vector<Field>* const* fields = nullptr; // if Record
+    const Type* element = nullptr;               // if List
+    // If List: resizes it and returns the first element. Null if the size is fixed.
+    void* (*resize)(void* list, std::size_t count) = nullptr;
     std::size_t (*count)(const void* list) = nullptr;
     const void* (*first)(const void* list) = nullptr;
-    std::span<const std::string_view> names = {}; // of an Enum, by value
-    bool plain = true;                            // may be copied as bytes
+    std::span<const std::string_view> names = {}; // if Enum, by value
+    bool plain = true;                            // can be copied with memcpy
 
     void Read(void* field, const DataValue& value, Reader& reader) const;
-    void Copy(void* to, const void* from) const; // references into the tree that is being copied follow it
-    double Get(const void* field) const;         // a flag, whole number, enum or single float
+    // References into a tree that is being copied are redirected to the copy.
+    void Copy(void* to, const void* from) const;
+    double Get(const void* field) const; // for a flag, whole number, enum or single float
     void Set(void* field, double value) const;
 };
 
@@ -102,11 +106,11 @@ struct Field
 struct Operation
 {
     std::string_view name;
-    const Type* takes; // none without an argument
+    const Type* takes; // null if it has no argument
     void (*call)(Component& on, const Argument& value);
 };
 
-namespace Callback // which ones a class overrides
+namespace Callback // bit mask of the callbacks that a class overrides
 {
 enum : unsigned
 {
@@ -133,17 +137,17 @@ enum : unsigned
 struct Class
 {
     std::string_view name;
-    Class* const* base;   // none for Component itself
-    Component* (*make)(); // none for an abstract class
+    Class* const* base;   // null for Component itself
+    Component* (*make)(); // null for an abstract class
     unsigned callbacks;
     std::vector<Field> fields;
     std::vector<Operation> operations;
-    std::vector<Component*> live; // in scenes, of this class and those derived from it, by age; some may be gone
+    std::vector<Component*> live; // in scenes, including derived classes, oldest first; may contain destroyed ones
 
     const Class* Base() const { return base ? *base : nullptr; }
     bool Is(const Class& other) const;
-    const Field* FindField(std::string_view name) const;         // of the bases too
-    const Operation* FindOperation(std::string_view name) const; // of the bases too
+    const Field* FindField(std::string_view name) const;         // searches base classes too
+    const Operation* FindOperation(std::string_view name) const; // searches base classes too
     std::vector<std::string_view> FieldNames() const;
     static const Class* Find(std::string_view name);
     static const std::vector<Class*>& All();
@@ -158,7 +162,7 @@ Class& ClassOf()
     return *classOf<T>;
 }
 
-// ---------------------------------------------------------------------------------------------- machinery
+// ---------------------------------------------------------------------------------------------- implementation
 class Actions;
 namespace Describing
 {
@@ -181,7 +185,7 @@ template <auto value>
 constexpr std::string_view EnumName()
 {
     constexpr std::string_view name = NameOf<value>();
-    return name.front() == '(' ? std::string_view() : name; // without a name it is printed as a cast: "(Kind)7"
+    return name.front() == '(' ? std::string_view() : name; // values without a name are printed as a cast: "(Kind)7"
 }
 template <class T, int... values>
 constexpr auto NamesOf(std::integer_sequence<int, values...>)
@@ -321,7 +325,8 @@ T From(const Argument& value)
         return *From<Ref<std::remove_reference_t<T>>>(value);
 }
 template <class T>
-const Type& TakenType() // pointers and references to scene things are written like Refs
+// Pointers and references to objects and components are written like a Ref.
+const Type& TakenType()
 {
     using Plain = std::remove_cvref_t<T>;
     if constexpr (std::is_same_v<Plain, std::string_view>)
@@ -385,7 +390,7 @@ struct OwnerOf<Value Owner::*>
 {
     using Type = Owner;
 };
-// &T::OnFrame has the base's type exactly when nobody overrides it.
+// &T::OnFrame is a member pointer of Component unless a derived class overrides it.
 template <auto... callbacks>
 constexpr unsigned Overridden()
 {
@@ -400,7 +405,7 @@ struct Described
 {
     static inline const bool done = []
     {
-        static Class* const made = new Class{}; // never freed: components may outlive every static
+        static Class* const made = new Class{}; // never freed: components may outlive all static objects
         made->name = TypeName<T>();
         if constexpr (!std::is_same_v<Base, void>)
             made->base = &classOf<Base>;
@@ -445,9 +450,9 @@ struct DescribedRecord
                                &Type::OnQuit>() DESCRIBE_MEMBERS(Type, __VA_ARGS__)>
 #define DESCRIBE_RECORD(Type, ...) template struct DescribedRecord<Type DESCRIBE_MEMBERS(Type, __VA_ARGS__)>
 
-// --- what data may say
-// A check takes the value, or each one in a list, curve or vector, and returns what is wrong and what to write
-// instead, or nothing. Its answer comes with file, line and field.
+// --- checks of data values
+// A check gets the value, or each element of a list, curve or vector. It returns an empty string, or what is wrong and
+// what to write instead. File, line and field are added to that.
 #define DESCRIBE_CHECK(Type, member, ...) template struct DescribedCheck<Type, &Type::member, __VA_ARGS__>
 
 template <auto least, auto most>
@@ -455,7 +460,7 @@ std::string Within(const double& value)
 {
     return value >= least && value <= most ? "" : Join(float(value), " is out of range; write ", least, " to ", most);
 }
-// The word closest to one that is not known, or all of them when they are few: "; write \"laps\"".
+// Suggests the closest known word, or all of them if there are few: "; write \"laps\"".
 std::string Instead(std::string_view word, std::span<const std::string_view> known);
 template <class All, class Name>
 std::string Instead(std::string_view word, const All& all, Name name)
@@ -465,7 +470,8 @@ std::string Instead(std::string_view word, const All& all, Name name)
         known.push_back(std::invoke(name, one));
     return Instead(word, known);
 }
-template <auto names> // gives all that there are
+// `names` is a function that returns all valid values. An empty value is valid, too.
+template <auto names>
 std::string OneOf(const std::string& value)
 {
     const auto& known = names();
@@ -476,7 +482,7 @@ std::string OneOf(const std::string& value)
 
 namespace Describing
 {
-void SetChecks(); // before the first value is read
+void SetChecks(); // attaches all checks to their fields; called before the first value is read
 void Refuse(Reader& reader, const DataValue& written, std::string_view name, std::string_view problem);
 void AddCheck(std::vector<Field>* const* record, Class* const* component, std::string_view name,
               decltype(Field::check) check);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Templates.h"
 
-// Where one object serves the whole run and nobody places it: the first use copies its template.
+// Returns the only instance of T. The first call copies it from its template, and the copy survives scene loads.
 template <class T>
 T& FirstCopy(Ref<T>& instance, std::string_view name, bool active = true)
 {

@@ -33,7 +33,8 @@ const Table& The()
     return table;
 }
 
-// "22 walls = 0 12 13 14": the line's own number, its name, and the layers up to its own that it meets.
+// Reads "22 walls = 0 12 13 14": a layer's number, its name, and the layers up to its own number that it can touch.
+// Returns what is wrong with the line, or an empty string.
 std::string ReadLine(const std::string& line, Table& into)
 {
     std::istringstream words(line);

@@ -1,5 +1,5 @@
 #pragma once
-// Every object is on one of 32 layers; a table in data/layers.txt names them and says which ones meet.
+// Every object is on one of 32 layers. data/layers.txt names them and lists which of them can touch each other.
 #include <cstdint>
 #include <string_view>
 
@@ -7,16 +7,17 @@ using LayerMask = std::uint32_t;
 inline constexpr LayerMask AllLayers = ~0u;
 
 template <class... Numbers>
-constexpr LayerMask LayersOf(Numbers... layers) // LayersOf(9, 24)
+constexpr LayerMask LayersOf(Numbers... layers) // a mask: LayersOf(9, 24)
 {
     return ((1u << layers) | ...);
 }
 
 namespace Layers
 {
-bool Read(std::string_view text, std::string_view fileName); // a wrong table changes nothing: false, each fault logged
-int Number(std::string_view name);                           // -1 when no layer has that name
-std::string_view Name(int layer);                            // empty for one that the table leaves out
+// If there are errors: logs all of them, keeps the old table and returns false.
+bool Read(std::string_view text, std::string_view fileName);
+int Number(std::string_view name); // -1 if there is no such layer
+std::string_view Name(int layer);  // empty if the table doesn't list it
 bool Meet(int a, int b);
 LayerMask MeetingWith(int layer);
 }

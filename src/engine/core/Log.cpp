@@ -7,8 +7,8 @@
 #include <unistd.h>
 #include <utility>
 
-// A menu or a script may start a program without its three streams. The next files and connections take their numbers,
-// and would get every line that is meant for a terminal: the display's connection breaks by that.
+// Programs can be started without standard streams, for example by a menu or a script. The next files and sockets would
+// then get their numbers and all output for the terminal, which breaks the connection to the display.
 [[maybe_unused]] static const bool hasStreams = []
 {
     int file = STDIN_FILENO;
@@ -27,7 +27,7 @@ void WriteLog(LogLevel level, std::string_view line)
     const std::lock_guard guard(lock);
     if (level == LogLevel::Error)
         ++errors;
-    if (level != LogLevel::Info) // those are for whoever listens
+    if (level != LogLevel::Info) // info lines only go to the sink
         std::fprintf(stderr, "%s: %.*s\n", level == LogLevel::Error ? "error" : "warning", int(line.size()),
                      line.data());
     if (sink)

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-// Joins texts, numbers and flags: Join("lap ", lap, " of ", laps).
+// Concatenates strings, numbers and flags: Join("lap ", lap, " of ", laps).
 inline void Append(std::string& to, std::string_view text)
 {
     to += text;
@@ -14,7 +14,7 @@ inline void Append(std::string& to, char c)
     to += c;
 }
 template <class T>
-requires std::is_same_v<T, bool> // a plain parameter of type bool would also take every text in quotes
+requires std::is_same_v<T, bool> // a plain bool parameter would accept string literals, too
 void Append(std::string& to, T flag)
 {
     to += flag ? "true" : "false";
@@ -41,10 +41,10 @@ enum class LogLevel
 };
 
 void WriteLog(LogLevel level, std::string_view line);
-int LoggedErrors();                                              // since the start; tests and CI ask for 0
-using LogSink = std::function<void(LogLevel, std::string_view)>; // also hears each line; none by default
-LogSink SetLogSink(LogSink sink);                                // gives back the one before
-bool IsInfoRead();                                               // only a sink hears it
+int LoggedErrors();                                              // since the start; tests and CI expect 0
+using LogSink = std::function<void(LogLevel, std::string_view)>; // receives every line as well
+LogSink SetLogSink(LogSink sink);                                // returns the previous one
+bool IsInfoRead(); // info lines only go to the sink; without one, they are skipped
 
 template <class... Parts>
 void LogInfo(const Parts&... parts)

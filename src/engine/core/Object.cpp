@@ -7,14 +7,14 @@
 
 static std::vector<Ref<Object>> moved;
 
-Object::~Object() = default; // components and children are freed one by one by the world
+Object::~Object() = default; // World frees the components and children one by one
 
 std::string Object::Path() const
 {
     return parent ? Join(parent->Path(), "/", name) : name;
 }
 
-// ---------------------------------------------------------------------------------------------- switches
+// ---------------------------------------------------------------------------------------------- activity
 void Object::SetActive(bool on)
 {
     if (gone || World::MustWait(*this, on))
@@ -184,8 +184,10 @@ Component& Object::AddComponent(const Class& kind)
     return made;
 }
 
-// ---------------------------------------------------------------------------------------------- place
-// Whoever is stale has only stale ones below, so going down can stop there; but only where those were noted too.
+// ---------------------------------------------------------------------------------------------- pose
+
+// Everything below an outdated object is outdated, too, so the walk down can stop there. If watched objects must be
+// added to the list of moved objects, it can only stop where they have been added before.
 void Object::Stale(bool note)
 {
     const std::uint8_t wanted = note ? 2 : 1;
@@ -215,14 +217,14 @@ void Object::Watch()
 void Object::SwapMoved(std::vector<Ref<Object>>& into)
 {
     into.clear();
-    if (moved.empty()) // which each read of a body asks
+    if (moved.empty()) // the usual case: this is called on every access to a body
         return;
     into.swap(moved);
     for (const Ref<Object>& one : into)
         if (Object* object = one.Get())
         {
             object->noted = false;
-            object->World(); // known again: the next move is noted again
+            object->World(); // updates the pose, or the next move wouldn't be noticed
         }
 }
 
@@ -236,7 +238,7 @@ void Object::FindWorld() const
     if (parent)
     {
         world = parent->World() * world;
-        if (parent->mirrored) // turns its children the other way round
+        if (parent->mirrored) // reverses the rotation of its children
         {
             const Vector3 s = glm::sign(parent->WorldScale());
             const float all = s.x * s.y * s.z;
@@ -303,12 +305,12 @@ void Object::SetPoseQuietly(Vector3 position, const Quaternion& rotation)
     Stale(false);
 }
 
-// ---------------------------------------------------------------------------------------------- the end
+// ---------------------------------------------------------------------------------------------- destruction
 void Object::Destroy()
 {
     if (gone)
         return;
-    if (parent) // stays where it is for its last callbacks
+    if (parent) // keeps its world pose for its last callbacks
     {
         const Vector3 position = Position();
         const Quaternion rotation = Rotation();

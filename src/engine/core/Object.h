@@ -7,8 +7,9 @@
 
 class Scene;
 
-// A thing in the world or on the screen: a name, a place in a hierarchy, and components that act.
-// Order of children matters: it is draw order and more. Made by NewObject, Copy and scene files.
+// Anything in the world or in the interface: a name, a position in a hierarchy, and components that give it behaviour.
+// The order of children matters, among other things for drawing. Created by NewObject, Copy and scene files.
+// Templates, and the objects of a scene that is still loading, are inert: they can't be active.
 class Object final : public Referable
 {
 public:
@@ -18,24 +19,24 @@ public:
     void SetTag(std::string_view newTag) { tag = newTag; }
     int Layer() const { return layer; } // 0 to 31
     void SetLayer(int newLayer);
-    void SetLayerOfTree(int newLayer); // with all children
-    std::string Path() const;          // "Level/Meteor", for messages
+    void SetLayerOfTree(int newLayer); // including all children
+    std::string Path() const;          // for log messages: "Level/Meteor"
 
-    // Switches. A request from inside OnEnabled or OnDisabled of the same tree is done right after.
-    bool IsActive() const { return active; } // with all its parents
+    // When OnEnabled or OnDisabled calls SetActive on its own object or a parent, that takes effect after the callback.
+    bool IsActive() const { return active; } // switched on, and so are all parents
     bool IsSwitchedOn() const { return switchedOn; }
     void SetActive(bool on);
 
     Object* Parent() const { return parent; }
-    void SetParent(Object* newParent, bool keepWorldPose = true); // becomes the last child
+    void SetParent(Object* newParent, bool keepWorldPose = true); // added as the last child
     int ChildCount() const { return int(children.size()); }
     Object& Child(int index) const { return *children[std::size_t(index)]; }
-    std::vector<Object*> Children() const { return children; } // a copy: loops that destroy or move them are safe
+    std::vector<Object*> Children() const { return children; } // a copy, so loops may destroy or move children
     int SiblingIndex() const;
-    void SetSiblingIndex(int index); // clamped
+    void SetSiblingIndex(int index); // clamped to the valid range
     Object& Root();
-    Object* Find(std::string_view path) const; // "Panel/Label" below this one, inactive ones too
-    bool IsBelow(const Object& other) const;   // or the same
+    Object* Find(std::string_view path) const; // below this object, for example "Panel/Label"; finds inactive ones, too
+    bool IsBelow(const Object& other) const;   // true for the object itself, too
 
     template <class T>
     T& Add()
@@ -43,13 +44,13 @@ public:
         return static_cast<T&>(AddComponent(ClassOf<T>()));
     }
     template <class T>
-    T* Get() const; // the first one of that class, or derived from it, or that implements that interface
+    T* Get() const; // the first component of that class, of a derived one, or that implements that interface
     template <class T>
     std::vector<T*> GetAll() const;
     template <class T>
-    T* GetAbove() const; // here or on the nearest parent
+    T* GetAbove() const; // on this object or the nearest parent that has one
     template <class T>
-    T* GetBelow(bool inactiveToo = false) const; // here or on the first child in order
+    T* GetBelow(bool inactiveToo = false) const; // on this object or the first child that has one
     template <class T>
     std::vector<T*> GetAllBelow(bool inactiveToo = false) const
     {
@@ -60,7 +61,7 @@ public:
     Component& AddComponent(const Class& kind);
     const std::vector<Component*>& Components() const { return components; }
 
-    // Place. Setting a pose teleports a body.
+    // Pose. Setting it teleports a physics body.
     Vector3 LocalPosition() const { return localPosition; }
     Quaternion LocalRotation() const { return localRotation; }
     Vector3 LocalScale() const { return localScale; }
@@ -71,11 +72,11 @@ public:
     Quaternion Rotation() const { return World(), worldRotation; }
     Vector3 Euler() const { return ToEuler(Rotation()); }
     float Yaw() const { return ToYaw(Rotation()); }
-    Vector3 WorldScale() const; // without the shear of turned, unevenly scaled parents
+    Vector3 WorldScale() const; // ignores the shear caused by rotated parents with uneven scales
     void SetPosition(Vector3 position);
     void SetRotation(const Quaternion& rotation);
     void SetPose(Vector3 position, const Quaternion& rotation);
-    const Matrix4& World() const // from own to world space
+    const Matrix4& World() const // local to world space
     {
         if (stale)
             FindWorld();
@@ -87,15 +88,15 @@ public:
     Vector3 Right() const { return Rotation() * ::Right; }
     Vector3 Up() const { return Rotation() * ::Up; }
 
-    // References read none from now on; its last callbacks and the memory follow at the end of the frame.
+    // References become null immediately. The last callbacks run at the end of the frame, then the memory is freed.
     void Destroy();
     void Destroy(Component& component);
-    void Survive(); // stays when its scene is unloaded, also from inside a hierarchy
+    void Survive(); // keeps it when its scene is unloaded, even if its parent is destroyed
 
-    // For physics: an object that is watched is noted whenever it or a parent moves, or its layer or parent changes.
-    void Watch();                                                      // noted at once, as new
-    static void SwapMoved(std::vector<Ref<Object>>& into);             // each once, and forgotten
-    void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // by the simulation: notes nothing
+    // For physics: a list of watched objects that have moved, also with a parent, or changed their layer or parent.
+    void Watch();                                                      // also adds the object immediately
+    static void SwapMoved(std::vector<Ref<Object>>& into);             // hands over the list, which has no duplicates
+    void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // for the simulation: doesn't add the object
     bool IsTemplate() const { return inert; }
 
 private:
@@ -109,7 +110,7 @@ private:
     void FindWorld() const;
     void Stale(bool note);
     void Note();
-    void Link(Object* newParent); // only the lists, no callbacks
+    void Link(Object* newParent); // updates the lists only, without callbacks
     void Unlink();
     void UpdateActivity();
     void SetActivity(bool now, std::vector<Component*>& changed);
@@ -122,25 +123,26 @@ private:
     Object* parent = nullptr;
     std::vector<Object*> children;
     std::vector<Component*> components;
-    Scene* scene = nullptr; // of a root
+    Scene* scene = nullptr; // root objects only
     Vector3 localPosition{0}, localScale{1};
     Quaternion localRotation = NoTurn;
     mutable Matrix4 world{1};
     mutable Quaternion worldRotation = NoTurn;
-    mutable bool mirrored = false;  // a scale is negative, its own or one above
-    mutable std::uint8_t stale = 2; // 0 world pose is known, 1 not, 2 not, and all watched ones below are noted
+    mutable bool mirrored = false; // this object or a parent has a negative scale
+    // 0: valid world pose. 1: outdated. 2: outdated, and all watched objects below are in the list of moved ones.
+    mutable std::uint8_t stale = 2;
     std::uint8_t layer = 0;
     bool switchedOn = true, active = false;
-    bool inert = false; // a template, or a scene that is still loading
+    bool inert = false;
     bool persistent = false;
     bool watched = false, noted = false;
 };
 
-Object& NewObject(std::string_view name, Object* parent = nullptr,
-                  bool active = true); // a root goes into the active scene
+// Without a parent, the object becomes a root of the active scene.
+Object& NewObject(std::string_view name, Object* parent = nullptr, bool active = true);
 
-// Copies of templates and of live objects: described fields, with references inside the tree pointing into the copy.
-// The copy keeps its local pose, or takes a world pose; it is complete and awake when the call returns.
+// Copies a template or a live object: all described fields, with references inside the tree pointing into the copy. The
+// copy keeps its local pose unless a world pose is given. Its OnCreated and OnEnabled have run when this returns.
 Object& CopyObject(const Object& original, Object* parent = nullptr, bool active = true);
 Object& CopyObject(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent = nullptr,
                    bool active = true);
@@ -154,7 +156,8 @@ inline Object& Copy(const Object& original, Vector3 position, const Quaternion& 
 {
     return CopyObject(original, position, rotation, parent);
 }
-template <class T> // copies the whole object that carries the component, and gives the copied component
+// Copies the component's whole object and returns the component of the copy.
+template <class T>
 T& Copy(const T& original, Object* parent = nullptr, bool active = true)
 {
     return static_cast<T&>(CopyOwner(original, parent, nullptr, nullptr, active));
@@ -165,7 +168,7 @@ T& Copy(const T& original, Vector3 position, const Quaternion& rotation, Object*
     return static_cast<T&>(CopyOwner(original, parent, &position, &rotation, active));
 }
 
-// ---------------------------------------------------------------------------------------------- machinery
+// ---------------------------------------------------------------------------------------------- implementation
 namespace Searching
 {
 bool Is(const Component& component, const Class& kind);

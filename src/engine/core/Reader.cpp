@@ -18,15 +18,15 @@ void Reader::Error(int line, std::string_view what)
 
 WrittenAt Reader::PlaceOf(const DataValue& value) const
 {
-    static std::set<std::string> files; // stay for the whole run
+    static std::set<std::string> files; // never removed, because WrittenAt points to them
     return {*files.insert(errors.file).first, value.line};
 }
 
 void Reader::ReadField(void* owner, const Field& field, const DataValue& value)
 {
     root = field.In(owner);
-    std::erase_if(pending,
-                  [this](const Pending& one) { return one.root == root; }); // written twice: the last one holds
+    // If data writes a field twice, the last value counts.
+    std::erase_if(pending, [this](const Pending& one) { return one.root == root; });
     field.Read(owner, value, *this);
 }
 
@@ -39,7 +39,7 @@ void Reader::Refer(RefBase& field, const Type& type, const DataValue& value)
         pending.push_back({root, &field, &type, nullptr, from, value.text, where, value.line});
 }
 
-// Lobby:Play   Shop:OpenShop(3)   Volume:SetValue(*)   Panel:SetActive(true)
+// A value is one action or a list of them: Lobby:Play   Shop:OpenShop(3)   Volume:SetValue(*)   Panel:SetActive(true)
 void Reader::Bind(Actions& actions, const DataValue& value)
 {
     const std::span<const DataValue> calls =
@@ -65,7 +65,8 @@ void Reader::Resolve()
 
 namespace
 {
-bool EndsWith(const Object& object, std::string_view path) // the end of a path is enough: Label, Play/Label
+// `path` can be the end of the object's path: Label, Play/Label.
+bool EndsWith(const Object& object, std::string_view path)
 {
     const std::size_t slash = path.rfind('/');
     if (object.Name() != (slash == path.npos ? path : path.substr(slash + 1)))
@@ -164,7 +165,8 @@ void Reader::ResolveAction(const Pending& wanted)
     for (Component* component : object->Components())
         if (const Operation* operation = component->Kind().FindOperation(name); operation && !action.operation)
             action.component = component, action.operation = operation;
-    if (!action.operation && name != "SetActive") // a nearer one may have the same name as the one that was meant
+    // The message shows the full path: a nearer object may have the same name as the intended one.
+    if (!action.operation && name != "SetActive")
         return Error(wanted.line, Join(object->Path(), " has no operation \"", name, "\""));
     action.object = object;
     const Type* const takes = action.operation ? action.operation->takes : &Describing::flag;

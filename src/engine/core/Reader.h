@@ -1,6 +1,5 @@
 #pragma once
-// Reads data values into described fields. References wait until the whole tree of the file stands.
-// For the core's own sources only.
+// Reads data values into described fields, and references once all objects exist. For the core's own sources only.
 #include "engine/core/Actions.h"
 #include "engine/core/DataFile.h"
 #include "engine/core/Object.h"
@@ -9,20 +8,21 @@ class Reader
 {
 public:
     explicit Reader(DataErrors& errors);
-    void Error(int line, std::string_view what); // with the object and component that are being read
+    void Error(int line, std::string_view what); // adds the current object and component to the message
     void ReadField(void* owner, const Field& field, const DataValue& value);
     void Refer(RefBase& field, const Type& type, const DataValue& value);
     void Bind(Actions& actions, const DataValue& value);
-    void Resolve(); // all references that wait
+    void Resolve(); // all pending references and actions
     WrittenAt PlaceOf(const DataValue& value) const;
 
-    Object* from = nullptr; // none in a table: only templates can be named there
-    std::string where;      // "Lobby/Play.Button"
+    // The object that references are relative to. Null in a table, which can only refer to templates.
+    Object* from = nullptr;
+    std::string where; // prefix for error messages: "Lobby/Play.Button"
 
 private:
     struct Pending
     {
-        const void* root; // the field of a component that it stands in: read again, it replaces these
+        const void* root; // the component's field that contains the reference; reading it again discards this entry
         RefBase* reference;
         const Type* type;
         BoundAction* action;

@@ -5,10 +5,11 @@
 #include <stdexcept>
 #include <vector>
 
-// Without the braces the compiler makes a million of them, in 200 MB.
+// The braces save clang 200 MB of memory when it compiles this file.
 RefBase::Place RefBase::places[RefBase::Places] = {};
-static std::uint32_t used;                // places ever given out
-static std::vector<std::uint32_t>& Free() // never destroyed: statics of the game may hold the last objects
+static std::uint32_t used; // number of slots that were ever used
+// Never destroyed, because static objects may release their slots later.
+static std::vector<std::uint32_t>& Free()
 {
     static auto* const free = new std::vector<std::uint32_t>;
     return *free;

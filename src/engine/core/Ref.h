@@ -1,6 +1,6 @@
 #pragma once
-// Ref<T> is the only way to keep an object or a component: it reads none from the moment its target is destroyed.
-// Parameters and short locals are plain references and pointers; whatever outlives a frame or a wait is a Ref.
+// A weak reference: it becomes null as soon as its object or component is destroyed. Always store a Ref. Plain
+// references and pointers are for parameters, and for locals that aren't used across frames or waits.
 #include <cstdint>
 #include <string_view>
 #include <type_traits>
@@ -12,18 +12,18 @@ public:
     virtual ~Referable();
     Referable(const Referable&) = delete;
     Referable& operator=(const Referable&) = delete;
-    bool IsGone() const { return gone; } // destroyed, and only still here for its last callbacks
+    bool IsGone() const { return gone; } // destroyed, and only kept for its last callbacks
 
 private:
     friend class RefBase;
     friend class World;
     friend class Object;
     friend class Copier;
-    void Forget();   // all references read none from now on
-    void Remember(); // and can read it again, for its last callbacks
+    void Forget();   // makes all references to it null
+    void Remember(); // makes them valid again for its last callbacks
     std::uint32_t place, generation;
     bool gone = false;
-    mutable Referable* twin = nullptr; // while a tree is copied: what this one became
+    mutable Referable* twin = nullptr; // its copy, while the tree is being copied
 };
 
 class RefBase
@@ -37,7 +37,7 @@ public:
         return found.generation == generation ? found.thing : nullptr;
     }
     bool operator==(const RefBase&) const = default;
-    void PointToCopy(); // references into a tree that is being copied point into the copy
+    void PointToCopy(); // if the target is being copied, refers to its copy instead
 
 private:
     friend class Referable;
@@ -47,14 +47,15 @@ private:
         std::uint32_t generation;
     };
     static constexpr std::uint32_t Places = 1 << 20;
-    static Place places[Places]; // zeroed memory: works before and after every static object
+    static Place places[Places]; // zero-initialised, so it works before and after all static objects
     std::uint32_t place = 0, generation = 0;
 };
 
 template <class T>
 constexpr std::string_view TypeName()
 {
-    constexpr std::string_view text = __PRETTY_FUNCTION__, before = "T = ", nameless = ")::"; // of one source file
+    // The marker `nameless` is the end of "(anonymous namespace)::".
+    constexpr std::string_view text = __PRETTY_FUNCTION__, before = "T = ", nameless = ")::";
     constexpr auto space = text.rfind(nameless);
     constexpr auto from = space == text.npos ? text.find(before) + before.size() : space + nameless.size();
     return text.substr(from, text.find_first_of(";]", from) - from);
@@ -62,7 +63,7 @@ constexpr std::string_view TypeName()
 
 [[noreturn]] void UsedNone(std::string_view type);
 
-// T may be a component class, Object, or an interface that a component implements; it may be only declared here.
+// T can be a component class, Object, or an interface that a component implements. It may be an incomplete type here.
 template <class T>
 class Ref : public RefBase
 {
@@ -91,7 +92,7 @@ public:
     }
     T* operator->() const { return &**this; }
     bool operator==(const Ref& other) const { return RefBase::operator==(other); }
-    bool operator==(const T* other) const // the same one, even if gone
+    bool operator==(const T* other) const // compares identity, even with a destroyed target
     {
         return RefBase::operator==(RefBase(Base(other)));
     }

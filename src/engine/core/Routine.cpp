@@ -11,18 +11,18 @@ namespace
 {
 struct Entry
 {
-    std::uint32_t number = 0; // renewed for each routine that takes this place
+    std::uint32_t number = 0; // changes each time the slot is reused
     std::coroutine_handle<Routine::Promise> frame;
     Component* owner = nullptr;
     Wait wait;
-    double due = 0;          // game time
-    std::uint64_t since = 0; // frame, frame end or step in which it began to wait
+    double due = 0;          // in game time
+    std::uint64_t since = 0; // number of the frame, frame end or step in which the wait began
     bool running = false, stopped = false;
 };
 struct State
 {
-    std::vector<Entry> entries{1};          // place 0 is none
-    std::vector<std::uint32_t> free, order; // places, in the order of starting
+    std::vector<Entry> entries{1};          // index 0 means no routine
+    std::vector<std::uint32_t> free, order; // indices of unused entries, and of all others in starting order
     std::uint64_t frameEnds = 0, steps = 0;
     Component* current = nullptr;
     bool holes = false;
@@ -49,7 +49,7 @@ void End(std::uint32_t place)
     Routines::Counted(*entry.owner, -1);
     ++entry.number;
     entry.frame = nullptr;
-    All().holes = true; // its place is free once the order is cleaned
+    All().holes = true; // RunDue frees the slot
     frame.destroy();    // runs the destructors of its locals
 }
 
@@ -77,7 +77,7 @@ void Resume(std::uint32_t place)
     Component* const outer = std::exchange(all.current, all.entries[place].owner);
     const auto frame = all.entries[place].frame;
     all.entries[place].running = true;
-    frame.resume(); // may start others: the list can move
+    frame.resume(); // may start routines and so reallocate `entries`
     all.current = outer;
     Entry& entry = all.entries[place];
     entry.running = false;
@@ -85,7 +85,7 @@ void Resume(std::uint32_t place)
     {
         const bool natural = !entry.stopped;
         End(place);
-        for (std::size_t i = 0; natural && i < all.order.size(); ++i) // whoever waits for it goes on at once
+        for (std::size_t i = 0; natural && i < all.order.size(); ++i) // resume the routines that wait for this one
         {
             const Entry& other = all.entries[all.order[i]];
             if (other.frame && !other.running && other.wait.what == Wait::For::Other &&
@@ -114,7 +114,7 @@ void RunDue(Due due)
                           all.free.push_back(place);
                           return true;
                       });
-    const std::size_t count = all.order.size(); // those that start meanwhile have had their first part
+    const std::size_t count = all.order.size(); // routines started meanwhile have already run up to their first wait
     for (std::size_t i = 0; i < count; ++i)
         if (const Entry& entry = all.entries[all.order[i]]; entry.frame && !entry.running && due(entry))
             Resume(all.order[i]);
@@ -132,7 +132,7 @@ void RoutineHandle::Stop() const
     if (Entry* entry = Find(*this))
     {
         if (entry->running)
-            entry->stopped = true; // freed after this part
+            entry->stopped = true; // Resume ends it after this part
         else
             End(place);
     }
@@ -158,7 +158,7 @@ void Routine::Promise::unhandled_exception()
     }
 }
 
-// Coroutine frames come from lists of freed ones: starting a routine in a running level takes no memory.
+// Coroutine frames are pooled, so that starting a routine during a race allocates nothing.
 static std::array<std::vector<void*>, 32>& Pools()
 {
     static auto* const pools = new std::array<std::vector<void*>, 32>;

@@ -1,8 +1,9 @@
 #pragma once
-// Sequences that run over many frames, written as member functions of a component:
+// Coroutines that run over many frames, written as member functions of a component:
 //   Routine SlidingPanel::Hide() { while (!ready) co_yield NextFrame(); co_yield Seconds(0.2f); ... }
-//   handle = StartRoutine(Hide());            the first part runs inside the call
-// Locals live over waits: keep objects as Ref, and an index instead of an iterator where the list can change.
+//   handle = StartRoutine(Hide());            runs up to the first wait immediately
+// Locals survive waits, but what they point to may not: store objects as Ref, and use an index instead of an iterator
+// if the list can change.
 #include <coroutine>
 #include <cstdint>
 #include <string_view>
@@ -10,14 +11,14 @@
 
 class Component;
 
-struct RoutineHandle // plain; a routine that has ended leaves it harmless
+struct RoutineHandle // stays safe to use after the routine has ended
 {
     std::uint32_t place = 0, number = 0;
     bool IsRunning() const;
-    void Stop() const; // from inside itself: ends at its next wait
+    void Stop() const; // a routine that stops itself ends at its next wait
 };
 
-struct Wait // a plain value: the compiler destroys others twice
+struct Wait // must stay a plain value: the compiler destroys other types twice
 {
     enum class For : std::uint8_t
     {
@@ -37,11 +38,11 @@ inline Wait NextFrame()
 {
     return {};
 }
-inline Wait Seconds(float scaled) // of game time
+inline Wait Seconds(float scaled) // in scaled game time
 {
     return {Wait::For::Time, scaled};
 }
-inline Wait EndOfFrame() // after drawing, so the screen can be read
+inline Wait EndOfFrame() // after drawing, when the screen can be read
 {
     return {Wait::For::FrameEnd};
 }
@@ -64,7 +65,7 @@ public:
             wait = next;
             return {};
         }
-        std::suspend_always yield_value(RoutineHandle other) noexcept // until that one has ended
+        std::suspend_always yield_value(RoutineHandle other) noexcept // waits until that routine has ended
         {
             wait = {Wait::For::Other, 0, other};
             return {};

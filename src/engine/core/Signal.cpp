@@ -14,10 +14,10 @@ struct SignalBase::List
         RefBase owner;
         std::shared_ptr<void> code;
         Call call;
-        alignas(std::max_align_t) char method[2 * sizeof(void*)]; // to remove it by its name
+        alignas(std::max_align_t) char method[2 * sizeof(void*)]; // the member function, for Remove
     };
     std::vector<Handler> handlers;
-    int readers = 0; // calls that walk it just now
+    int readers = 0; // Raise calls that are using it
     bool dropped = false;
 };
 
@@ -33,7 +33,7 @@ SignalBase::List& SignalBase::Own()
     else if (list->readers > 0)
     {
         List* copy = new List{list->handlers, 0, false};
-        list->dropped = true; // whoever reads it last frees it
+        list->dropped = true; // the last reader frees it
         list = copy;
     }
     std::erase_if(list->handlers, [](const List::Handler& h) { return h.owned && !h.owner.Find(); });

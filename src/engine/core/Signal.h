@@ -1,9 +1,10 @@
 #pragma once
-// Events, delivered at once over a snapshot of the handlers; they may add and remove handlers meanwhile, and nest.
-//   RaceCheckpoint::onCarEnter.Add(this, &TutorialStep::CarEntered);   dropped with its owner
-//   receiver->onClose.AddFree([level] { LoadLevel(level); });          runs whoever set it is gone
-//   onCarEnter(*this, car);                                            raises it
-// A handler may capture its owner's `this`; everybody else as Ref.
+// An event that calls its handlers immediately. Handlers may add and remove handlers and raise signals; a change takes
+// effect the next time the signal is raised.
+//   RaceCheckpoint::onCarEnter.Add(this, &TutorialStep::CarEntered);   removed when its owner is destroyed
+//   receiver->onClose.AddFree([level] { LoadLevel(level); });          has no owner, so it always runs
+//   onCarEnter(*this, car);                                            raises the signal
+// A handler may capture its owner's `this`. Capture any other object as a Ref.
 #include "engine/core/Ref.h"
 
 #include <cstddef>
@@ -33,8 +34,8 @@ protected:
 
 private:
     struct List;
-    List* list = nullptr; // shared with whoever is raising it
-    List& Own();          // a list that nobody reads just now
+    List* list = nullptr; // Raise keeps it alive while handlers run
+    List& Own();          // the list to change: a copy if handlers are running
 };
 
 template <class... Args>
@@ -68,7 +69,7 @@ public:
         void* packed[] = {const_cast<void*>(static_cast<const volatile void*>(&args))..., nullptr};
         Raise(packed);
     }
-    // `first` runs before all handlers. Who is called is settled by then, whatever it adds, removes or destroys.
+    // Calls `first`, then the handlers as they were before, even if `first` changes them or destroys the signal.
     template <class Code>
     void RaiseAfter(Code first, Args... args) const
     {

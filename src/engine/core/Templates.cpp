@@ -14,9 +14,9 @@ struct Entry
 {
     DataNode node;
     std::string file;
-    Object* object = nullptr; // known once its tree stands, so that templates can point at each other
+    Object* object = nullptr; // set before references are resolved, so that templates can refer to each other
     bool begun = false;
-    bool done = false; // its references stand too: it can be copied
+    bool done = false; // references are resolved, so it can be copied
 };
 std::unordered_map<std::string, Entry>& Entries()
 {
@@ -117,7 +117,7 @@ void Builder::Fill(Object& object, const DataNode& node, bool isNew)
             continue;
         reader.where = Join(path, ".", part.component);
         for (const auto& [name, value] : part.fields)
-            if (name == "on") // the component's own switch
+            if (name == "on") // switches the component on or off
             {
                 bool on = true;
                 Describing::flag.Read(&on, value, reader);
@@ -254,7 +254,7 @@ const Object* FindTemplate(std::string_view name)
     const auto found = Entries().find(std::string(name));
     if (found == Entries().end())
         return nullptr;
-    if (!found->second.begun) // a circle ends here
+    if (!found->second.begun) // already true for templates that refer to each other
         BuildEntry(found->second);
     return found->second.object;
 }
@@ -296,7 +296,7 @@ std::optional<std::vector<Object*>> ReadScene(std::string_view name)
     DataErrors errors{path, {}};
     const std::vector<DataNode> nodes = ParseObjects(*text, errors);
     Builder builder(errors);
-    // While they are read all roots hang below one object: references find their way between them.
+    // All roots are temporarily children of one object, so that references between them are found.
     Object& holder = Copier::New(name);
     for (const DataNode& node : nodes)
         builder.Build(node, &holder);

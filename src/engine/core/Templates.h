@@ -1,10 +1,10 @@
 #pragma once
-// Templates are live, typed, inert object trees from data/templates: code reads their fields and calls their
-// operations without ever placing them. They load once and stay. Take them as const: a change lasts the whole run.
+// Object trees from data/templates that are never part of a scene. Code copies them, reads their fields and calls their
+// operations. They stay loaded, so take them as const: any change lasts until the program ends.
 #include "engine/core/Component.h"
 
-const Object* FindTemplate(std::string_view name); // none when there is none
-const Object& Template(std::string_view name);     // throws when there is none
+const Object* FindTemplate(std::string_view name); // null if there is none
+const Object& Template(std::string_view name);     // throws if there is none
 template <class T>
 const T& Template(std::string_view name)
 {
@@ -13,11 +13,11 @@ const T& Template(std::string_view name)
     throw std::runtime_error(Join("template ", name, " has no ", TypeName<T>()));
 }
 
-// Reads every template file, so that all errors show at once; how many errors there were. Errors are logged.
+// Loads every template, so that all errors are logged at once. Returns the number of errors.
 int LoadTemplates();
 
-// Tables: JSON below data/ into a described record or a list of them. Each error names file, line and field.
-// Fields that the file leaves out keep their values.
+// Reads a JSON table below data/ into a described record or a list of records. Errors name the file, line and field.
+// Fields that are missing in the file keep their values.
 bool ReadTable(std::string_view path, const Type& type, void* into);
 template <class T>
 bool ReadTable(std::string_view path, T& into)
@@ -25,6 +25,6 @@ bool ReadTable(std::string_view path, T& into)
     return ReadTable(path, Describing::TypeOf<T>(), &into);
 }
 
-// Words of an object line beside position, rotation, scale, layer, tag and active can belong to a component that is
-// added by itself: `at=192,24` makes a rectangle. Call from a static, before main.
+// Lets data write the fields of a component class on the line of the object itself, like position and tag. The
+// component is added automatically: `at=192,24` creates a rectangle. Call this from a static initialiser, before main.
 bool ServeObjectWords(Class* const& component);

@@ -11,7 +11,7 @@
 
 namespace
 {
-struct Later // asked for from inside a callback of the same tree
+struct Later // a SetActive call from a callback in the same tree
 {
     Ref<Object> object;
     bool on;
@@ -21,7 +21,7 @@ struct PendingLoad
     std::uint32_t number;
     std::string name;
     bool additive;
-    std::vector<Object*> roots; // inert until all that they need is there
+    std::vector<Object*> roots; // inert until every OnPrepare has returned true
     bool read = false;
 };
 enum ListOf
@@ -38,19 +38,19 @@ struct Hooked
 
 struct State
 {
-    std::array<std::vector<Component*>, 3> lists; // who is called each step, frame, late frame; holes are none
+    std::array<std::vector<Component*>, 3> lists; // for OnStep, OnFrame and OnLateFrame; removed components leave null
     std::array<bool, 3> holes{};
     std::vector<Ref<Component>> toStart;
-    std::vector<Object*> inCallbacks; // whose OnEnabled or OnDisabled runs just now
+    std::vector<Object*> inCallbacks; // objects whose OnEnabled or OnDisabled is running
     std::vector<Later> waiting;
-    std::vector<Object*> doomed, buried; // the latter while they are freed
+    std::vector<Object*> doomed, buried; // `buried` are being freed right now
     std::vector<Component*> doomedComponents, buriedComponents;
     std::vector<std::unique_ptr<Scene>> scenes;
     Scene* active = nullptr;
     std::vector<PendingLoad> loads;
     std::uint32_t lastLoad = 0;
     std::uint32_t age = 0;
-    std::vector<Class*> thinned; // classes with gone components in their lists
+    std::vector<Class*> thinned; // classes whose `live` list contains destroyed components
 };
 State& All()
 {
@@ -92,7 +92,7 @@ void RunHooks(Phase phase)
 }
 }
 
-// ---------------------------------------------------------------------------------------------- waking and sleeping
+// ---------------------------------------------------------------------------------------------- activity
 Component& World::MakeComponent(const Class& kind, Object& owner)
 {
     Component& made = *kind.make();
@@ -103,7 +103,7 @@ Component& World::MakeComponent(const Class& kind, Object& owner)
     return made;
 }
 
-// Whatever a callback hides or destroys drops out: each component is checked again when its turn comes.
+// Callbacks may hide or destroy components that come later, so each one is checked again when it is their turn.
 void World::Wake(std::size_t from)
 {
     const std::size_t to = scratch.size();
@@ -232,7 +232,7 @@ void World::RunWaiting()
     }
 }
 
-// ---------------------------------------------------------------------------------------------- who is called
+// ---------------------------------------------------------------------------------------------- callback lists
 void World::Enlist(Component& component)
 {
     for (int list = 0; list < 3; ++list)
@@ -262,7 +262,7 @@ void World::RunList(int which, void (Component::*callback)(), const char* name)
         for (std::size_t i = 0; i < list.size(); ++i)
             list[i]->slots[which] = std::uint32_t(i + 1);
     }
-    const std::size_t count = list.size(); // who joins meanwhile is called the next time
+    const std::size_t count = list.size(); // components that join meanwhile are called next time
     for (std::size_t i = 0; i < count; ++i)
         if (Component* component = list[i])
             Guard(*component, name, [&] { (component->*callback)(); });
@@ -271,7 +271,7 @@ void World::RunList(int which, void (Component::*callback)(), const char* name)
 void World::StartNew()
 {
     auto& toStart = All().toStart;
-    for (std::size_t i = 0; i < toStart.size(); ++i) // grows while it runs
+    for (std::size_t i = 0; i < toStart.size(); ++i) // OnStarted can add more
     {
         Component* const component = toStart[i].Get();
         if (!component || !component->enabled || component->started)
@@ -317,9 +317,9 @@ void World::Bury()
         std::vector<Component*>& components = all.buriedComponents;
         objects.clear(), components.clear();
         objects.swap(all.doomed), components.swap(all.doomedComponents);
-        for (std::size_t i = 0; i < objects.size(); ++i) // grows: the trees level by level
+        for (std::size_t i = 0; i < objects.size(); ++i) // grows: appends the children
         {
-            objects[i]->Remember(); // readable again, or a callback that touches its own label would fail
+            objects[i]->Remember(); // makes references valid again: OnDisabled and OnDestroyed use them
             components.insert(components.end(), objects[i]->components.begin(), objects[i]->components.end());
             objects.insert(objects.end(), objects[i]->children.begin(), objects[i]->children.end());
         }
@@ -335,7 +335,7 @@ void World::Bury()
         all.thinned.clear();
         for (Component* component : components)
         {
-            if (component->routines > 0) // started in its last callbacks
+            if (component->routines > 0) // started by its last callbacks
                 Routines::StopAll(*component);
             delete component;
         }
@@ -345,7 +345,7 @@ void World::Bury()
 }
 
 // ---------------------------------------------------------------------------------------------- scenes
-static Scene& Persistent() // for what survives, and for what is made before any scene is there
+static Scene& Persistent() // for objects that survive, and for those created before any scene is loaded
 {
     if (All().scenes.empty())
         All().scenes.push_back(std::make_unique<Scene>());
@@ -417,7 +417,7 @@ void World::Unload(std::string_view name)
     if (All().active == scene)
         All().active = nullptr;
     std::erase_if(All().scenes, [scene](const auto& one) { return one.get() == scene; });
-    if (!All().active) // the one loaded last takes over
+    if (!All().active) // the scene loaded last becomes active
         for (const auto& other : All().scenes)
             if (other->loaded)
                 All().active = other.get();
@@ -435,7 +435,7 @@ bool SceneLoad::IsDone() const
                         [this](const PendingLoad& load) { return load.number == number; });
 }
 
-bool World::IsPrepared(Object& object) // asks all of them: they read side by side
+bool World::IsPrepared(Object& object) // asks all components, so that they load in parallel
 {
     bool ready = true;
     for (Component* component : object.components)
@@ -448,7 +448,7 @@ bool World::IsPrepared(Object& object) // asks all of them: they read side by si
 
 void World::FinishLoads()
 {
-    while (!All().loads.empty()) // one after another, in the order asked
+    while (!All().loads.empty()) // one at a time, in the order requested
     {
         PendingLoad& load = All().loads.front();
         if (!std::exchange(load.read, true))
@@ -492,7 +492,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
         for (const std::string& one : old)
             Unload(one);
         Empty(Persistent());
-        Bury(); // before anything new is there: statics of the old ones are empty
+        Bury(); // so that static references to the old objects are null before new ones are created
     }
     Persistent();
     All().scenes.push_back(std::make_unique<Scene>());
@@ -501,7 +501,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
     scene.loaded = true;
     All().active = &scene;
 
-    // All components of the scene wake together: OnEnabled can rely on every OnCreated.
+    // All components of the scene are activated together, so that OnEnabled can rely on every OnCreated.
     const std::size_t from = scratch.size();
     for (Object* root : roots)
     {
@@ -517,7 +517,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
     onSceneLoaded(scene, additive);
 }
 
-// ---------------------------------------------------------------------------------------------- the frame
+// ---------------------------------------------------------------------------------------------- frame loop
 bool World::Join(Phase phase, Hook hook, int order)
 {
     auto& hooks = Hooks(phase);
@@ -529,7 +529,7 @@ bool World::Join(Phase phase, Hook hook, int order)
 
 void World::RunFrame(float frameTime, bool draw)
 {
-    constexpr float longest = 0.1f; // after a hitch the game slows down instead of running after itself
+    constexpr float longest = 0.1f; // seconds; after a hitch, the game slows down instead of catching up
     ClockHand& clock = clockHand;
     ++clock.frame;
     clock.unscaledFrameTime = std::clamp(frameTime, 0.f, longest);

@@ -1,5 +1,5 @@
 #pragma once
-// The frame, the scenes, and searches over all that lives.
+// The frame loop, the scenes, and searches for objects and components.
 #include "engine/core/Clock.h"
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
@@ -8,17 +8,17 @@
 #include <string_view>
 #include <vector>
 
-enum class Phase // of a frame, in this order; others join with World::Join
+enum class Phase // of a frame, in this order; add functions with World::Join
 {
-    Input,       // first of all
-    BeforeSteps, // once, in a frame that simulates
-    Step,        // for each physics step, after the step callbacks: the simulation, then contacts and triggers
-    AfterSteps,  // in every frame, before the frame callbacks: what moved by itself is shown
-    Frame,       // after the frame callbacks
-    Animation,   // after the routines that are due
-    LateFrame,   // after the late callbacks
+    Input,
+    BeforeSteps, // once, only in frames with at least one physics step
+    Step,        // in each physics step, after OnStep: the simulation, then contacts and triggers
+    AfterSteps,  // in every frame, before OnFrame: shows the objects that physics has moved
+    Frame,       // after OnFrame
+    Animation,   // after the routines
+    LateFrame,   // after OnLateFrame
     Layout,      // of the interface
-    Drawing,     // only where something is drawn
+    Drawing,     // only if the frame is drawn
     Count
 };
 
@@ -38,7 +38,7 @@ private:
     bool loaded = false;
 };
 
-struct SceneLoad // one that was asked for; co_yield load.Finished()
+struct SceneLoad // a requested load; wait for it with co_yield load.Finished()
 {
     std::uint32_t number = 0;
     bool IsDone() const;
@@ -48,26 +48,30 @@ struct SceneLoad // one that was asked for; co_yield load.Finished()
 class World
 {
 public:
-    // Scenes are files in data/scenes. A load finishes at the start of a later frame: OnCreated and OnEnabled of all,
-    // then onSceneLoaded, then OnStarted. A single load first unloads every object that does not survive.
+    // Scenes are files in data/scenes. A load finishes at the start of a later frame, in this order: OnCreated and
+    // OnEnabled of all its objects, onSceneLoaded, OnStarted. Unless it is additive, it first destroys all objects
+    // except those that survive (see Object::Survive).
     static SceneLoad Load(std::string_view name, bool additive = false);
-    static inline bool waitsForLoads = false;  // frames stand still meanwhile, so that each run goes the same way
-    static void Unload(std::string_view name); // its objects are destroyed
+    static inline bool waitsForLoads = false;  // blocks frames while a scene loads, for reproducible runs
+    static void Unload(std::string_view name); // destroys its objects
     static bool IsLoaded(std::string_view name);
-    static Scene& ActiveScene(); // new roots go here; an additively loaded one becomes active before onSceneLoaded
+    static Scene& ActiveScene(); // new root objects go here; a loaded scene becomes active before onSceneLoaded
     static void SetActiveScene(std::string_view name);
     static inline Signal<Scene&, bool /*additive*/> onSceneLoaded;
 
-    static void RunFrame(float frameTime, bool draw = false); // seconds; everything but the window's events
+    // Runs a whole frame, except for the window's events. `frameTime` is in seconds.
+    static void RunFrame(float frameTime, bool draw = false);
     using Hook = void (*)();
-    static bool Join(Phase phase, Hook hook, int order = 0); // lower orders first; call it from a static, before main
+    // Lower orders run first. Call this from a static initialiser, before main.
+    static bool Join(Phase phase, Hook hook, int order = 0);
     static void TellPaused(bool paused);
     static void TellFocus(bool focused);
     static void TellQuit();
-    static inline Signal<bool> onPaused, onFocus; // for those that are no components; after all of them
+    // For code that is not a component. Raised after the components' callbacks.
+    static inline Signal<bool> onPaused, onFocus;
     static inline Signal<> onQuit;
 
-    // Active objects only: by name and tag in the order of the scenes and their trees, components by age.
+    // These return active objects only: in the order of the scenes and their trees, or components by age.
     static Object* Find(std::string_view name);
     static std::vector<Object*> FindTagged(std::string_view tag);
     template <class T>
@@ -88,24 +92,24 @@ public:
         return all;
     }
 
-    static int ObjectCount(); // alive in scenes, active or not
-    static void Reset();      // destroys everything and forgets templates: between tests, and at the end
+    static int ObjectCount(); // in scenes, active or not
+    static void Reset();      // destroys all objects and templates: between tests, and at the end
 
 private:
     friend class Object;
     friend class Component;
     friend class Copier;
     friend Object& NewObject(std::string_view name, Object* parent, bool active);
-    // The components whose activity changes just now, nested changes behind one another.
+    // Stack of the components whose activity is changing. Nested changes use the end of it.
     static inline std::vector<Component*> scratch;
-    static void Wake(std::size_t from); // the end of scratch, from here on
+    static void Wake(std::size_t from); // processes `scratch` from this index on
     static void Sleep(std::size_t from);
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
-    static bool MustWait(Object& object, bool on); // a callback inside runs: the request is kept for later
+    static bool MustWait(Object& object, bool on); // queues the request if a callback inside the object is running
     static void RunWaiting();
     static Component& MakeComponent(const Class& kind, Object& owner);
-    static void Root(Object& object); // puts it into a scene
+    static void Root(Object& object); // adds it to a scene as a root
     static void Retire(Component& component);
     static void Doom(Object& object);
     static void Doom(Component& component);

@@ -33,7 +33,7 @@ static bool OpenWindow(Window::Settings form, const RunSettings& settings, std::
     window = Window::Open(form, &why);
     if (!window)
         return false;
-    // When the display goes, its library ends the program on the spot, and then waits for it forever to close this.
+    // If the display goes away, its library calls exit(), which would then wait forever for this window to close.
     static const int whenItGoes = std::atexit(
         []
         {
@@ -65,7 +65,7 @@ static int RunHeadless(const RunSettings& settings)
         LogError("no picture can be drawn: ", why);
 
     const int frames = std::max(1, int(std::lround(settings.seconds / HeadlessFrame)));
-    // Dust and tracks are made while they are drawn: a single frame would have none.
+    // Dust and tyre marks build up while frames are drawn. A single frame would have none.
     const int firstDrawn = frames - int(1.5f / HeadlessFrame);
     const Time::time_point start = Time::now();
     int done = 0;
@@ -76,7 +76,7 @@ static int RunHeadless(const RunSettings& settings)
         Drawing::TakePicture().Save(settings.picture);
     if (window && !Camera::First() && World::FindOne<Scenery>())
         LogError(settings.picture, " is black: there is no Camera; a map has one with its round");
-    World::TellQuit(); // what it has to say comes before the last line
+    World::TellQuit(); // before Report, whose line must be the last one
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;
 }
@@ -103,7 +103,7 @@ static void Tell(WindowEvent event)
     }
 }
 
-// Seconds since the machine started: the steady clock stands meanwhile.
+// Total time in seconds that the machine was suspended since it started. The steady clock excludes it.
 static double Slept()
 {
     std::timespec all{}, awake{};
@@ -112,7 +112,7 @@ static double Slept()
     return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) * 1e-9;
 }
 
-// As it was when the game last ended; at first it fills the screen. What was asked for counts once.
+// The window as it was when the game last ended; at first, full screen. A size from the command line isn't stored.
 struct LastWindow
 {
     static constexpr const char *Width = "windowWidth", *Height = "windowHeight", *Monitor = "windowMonitor",
@@ -141,7 +141,8 @@ struct LastWindow
 
 void Application::PassTime(float seconds, bool draw)
 {
-    constexpr float longest = 0.1f, most = 0.5f; // of a frame; for more he would come to himself in a wall
+    // Seconds per frame and in total. If it caught up with more, players would find their car in a wall.
+    constexpr float longest = 0.1f, most = 0.5f;
     int frames = 1;
     if (keepsPace)
         seconds = std::min(seconds, most), frames = std::max(1, int(std::ceil(seconds / longest)));
@@ -167,13 +168,13 @@ static int RunInWindow(const RunSettings& settings)
     double slept = Slept();
     bool isWarm = false;
     Time::time_point last = Time::now();
-    std::chrono::time_point<Time, std::chrono::duration<double>> turn = last; // of a picture to be shown
+    std::chrono::time_point<Time, std::chrono::duration<double>> turn = last; // earliest time to show the next frame
     while (!quit && (settings.seconds <= 0 || simulated < settings.seconds))
     {
         WindowEvent event;
         while (window->NextEvent(event))
             Tell(event);
-        // Whoever opens his laptop waits for its picture, and may have to log in: as if he had minimised the game.
+        // After the machine was suspended, players may have to log in first. So pause the game, as if it was minimised.
         const double sleptBefore = std::exchange(slept, Slept());
         if (slept > sleptBefore + 1)
         {
@@ -188,16 +189,16 @@ static int RunInWindow(const RunSettings& settings)
         Application::PassTime(float(frame), !window->IsMinimised());
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
             Drawing::TakePicture().Save(settings.picture);
-        // Where the display does not set the pace (fast, minimised, remote), the loop keeps its own. It waits before it
-        // shows the picture: some take longer to make.
+        // If the display doesn't limit the frame rate (fast, minimised, remote), this loop does. It waits before it
+        // shows the frame, because some frames take longer to draw.
         turn = std::max(turn + std::chrono::duration<double>(window->ShortestFrame()), decltype(turn)(Time::now()));
         std::this_thread::sleep_until(turn);
         if (!window->IsMinimised())
             window->Swap();
-        if (!std::exchange(isWarm, true)) // somebody is looking at the first picture meanwhile
+        if (!std::exchange(isWarm, true)) // while the player looks at the first frame
         {
             Drawing::WarmUp();
-            last = Time::now(); // no game time passes in it
+            last = Time::now(); // WarmUp takes no game time
         }
     }
     World::TellQuit();

@@ -1,25 +1,25 @@
 #pragma once
-// Runs the frames: in a window at the display's pace, or without one, as fast as the machine allows.
+// The main loop. With a window it runs at the display's frame rate, without one as fast as possible.
 #include <string>
 
 struct RunSettings
 {
-    bool headless = false; // no window, no sound, frames of 1/60 s
-    float seconds = 0;     // of game time; 0: until somebody quits
-    std::string picture;   // the last frame is written there as PNG
+    bool headless = false; // no window and no sound; each frame is 1/60 s
+    float seconds = 0;     // game time; 0 runs until the player quits
+    std::string picture;   // file for a screenshot of the last frame, as PNG
     int width = 1280, height = 720;
-    bool fixedSize = false;   // it was asked for
-    bool ignoreFocus = false; // two games on one machine never both have it
+    bool fixedSize = false;   // the size was set on the command line
+    bool ignoreFocus = false; // always act as if the window had focus, to run two games on one machine
 };
 
 class Application
 {
 public:
     static int Run(const RunSettings& settings);    // the program's exit code
-    static void Quit();                             // after this frame
-    static void PassTime(float seconds, bool draw); // one picture
-    // With others who play on: on a slow machine, or after a hitch, the game goes on where it would be by now. Alone,
-    // the player would rather have it slow down.
+    static void Quit();                             // after the current frame
+    static void PassTime(float seconds, bool draw); // in one or more frames; draws only the last one
+    // If true, the game catches up on a slow machine or after a hitch, by simulating several frames for each one that
+    // it draws. For online rounds, where the others play on. Otherwise it slows down, which is easier on the player.
     static inline bool keepsPace = false;
-    static inline float behind = 0; // s that further frames make up for before the next picture
+    static inline float behind = 0; // seconds that are left to simulate before the next frame is drawn
 };

@@ -2,10 +2,10 @@
 #include <string>
 #include <string_view>
 
-// Pages of the web, shown by the player's own browser.
+// Opens web pages in the player's browser.
 class Browser
 {
 public:
-    static bool IsPage(std::string_view address); // http and https only: others could start programs
-    static bool Open(const std::string& address); // false, and logged, when nothing opens
+    static bool IsPage(std::string_view address); // http and https only, because other addresses could start programs
+    static bool Open(const std::string& address); // logs a warning and returns false if nothing opens
 };

@@ -13,7 +13,7 @@ static bool ReadNumber(std::string_view word, Number& number)
     return error == std::errc() && end == word.data() + word.size();
 }
 
-// Phones and chats make one long dash of two: "—server=HOST" is "--server" and "HOST".
+// Splits "--server=HOST" in two. Phones and chat programs often turn "--" into a long dash: accept that, too.
 static std::vector<std::string> Split(std::span<const char* const> words)
 {
     static const std::regex option("(?:-|–|—)+([a-z][^=]*)(=(.*))?");
@@ -25,7 +25,8 @@ static std::vector<std::string> Split(std::span<const char* const> words)
             if (!parts[2].matched)
                 continue;
             std::string value = parts[3];
-            if (const char* home = std::getenv("HOME"); home && value.starts_with("~/")) // shells leave it after a "="
+            // Shells don't expand "~" after "=".
+            if (const char* home = std::getenv("HOME"); home && value.starts_with("~/"))
                 value.replace(0, 1, home);
             split.push_back(value);
         }

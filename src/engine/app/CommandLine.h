@@ -1,5 +1,5 @@
 #pragma once
-// The words after the program's name, read into plain fields.
+// Parses command line options into variables.
 #include <span>
 #include <string>
 #include <string_view>
@@ -9,10 +9,11 @@
 class CommandLine
 {
 public:
-    using Target = std::variant<bool*, int*, float*, std::string*>; // a flag is switched on, others take the next word
+    // A bool is set to true, the others take the next word.
+    using Target = std::variant<bool*, int*, float*, std::string*>;
     void Add(std::string_view name, Target target) { options.push_back({name, target}); }
 
-    // Empty when all is well, else what is wrong: "--secnods is no option".
+    // Returns an empty string, or what is wrong: "--secnods is no option".
     std::string Read(std::span<const char* const> words) const;
 
 private:

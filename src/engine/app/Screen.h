@@ -1,21 +1,22 @@
 #pragma once
-// The size of the picture, the same with and without a window.
+// Size and settings of the screen. Also valid without a window.
 class Screen
 {
 public:
-    static inline int width = 1280, height = 720; // pixels; follows the window
+    static inline int width = 1280, height = 720; // pixels; updated when the window changes
     static int Lines() { return width < height ? width : height; }
 
-    static inline bool hasFocus = true; // the window; else the player is busy elsewhere
+    static inline bool hasFocus = true;
 
-    // Pixels for each inch. The default makes every window a phone whose short side is 3.3 inches:
-    // a monitor's real density would shrink the controls to a third.
-    static inline float fixedDensity = 0; // 0: as said above
+    // Pixels per inch. By default, every window counts as a phone whose short side is 3.3 inches long. With the real
+    // density of a monitor, the controls would shrink to a third.
+    static inline float fixedDensity = 0; // 0: the default
     static float Density() { return fixedDensity > 0 ? fixedDensity : float(Lines()) / 3.3f; }
 
-    // Wishes of the game, fulfilled where there is a window.
-    static inline int mostLines = 1 << 20;  // of the world's picture, which is stretched below the sharp interface
-    static inline int targetFrameRate = 60; // or somewhat more, as it divides what the display shows
-    static inline bool neverSleeps = false; // no screen saver, while it has the focus
-    static inline bool isChosen = false;    // the size, by whoever started the game: the world has all lines, too
+    // Requests by the game, which only matter if there is a window.
+    static inline int mostLines = 1 << 20; // of the 3D image; it is scaled up, while the interface stays sharp
+    // FPS; the real rate may be slightly higher, to divide the display's refresh rate.
+    static inline int targetFrameRate = 60;
+    static inline bool neverSleeps = false; // no screen saver while the window has focus
+    static inline bool isChosen = false;    // the size was set on the command line, so mostLines is ignored
 };

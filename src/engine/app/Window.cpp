@@ -12,11 +12,11 @@ struct Window::Parts
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_GameController*> pads;
-    SDL_JoystickID usedPad = -1;            // the others are heard once somebody presses a button there
-    std::array<SDL_FingerID, 10> fingers{}; // the platform's numbers are large; ours are places in here, 0 is free
+    SDL_JoystickID usedPad = -1;            // others are ignored until one of their buttons is pressed
+    std::array<SDL_FingerID, 10> fingers{}; // SDL's finger id + 1, by our finger number; 0 if free
     bool ignoreFocus = false, isMinimised = false;
-    int refreshes = 1; // of the display, for which it lets a picture stay
-    Settings form;     // as it was when somebody last looked
+    int refreshes = 1; // display refreshes per frame
+    Settings form;     // last known state
 
     ~Parts()
     {
@@ -51,8 +51,8 @@ static bool HasDisplay()
     return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
 }
 
-// In the middle of what panels leave. Some desktops put the title bar above that place, most put it there and the
-// picture below, and only they know how high it is: there is room on both sides.
+// Centres the window between the desktop's panels. Some desktops put the title bar above this position, but most put it
+// there and move the content down, and only they know its height. So there is room for it above and below.
 static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
 {
     constexpr int title = 32;
@@ -65,7 +65,7 @@ static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
     return {room.x + (room.w - wide) / 2, room.y + (room.h - high) / 2, wide, high};
 }
 
-// As the player's keyboard calls them. Where its own aren't Latin, American ones are printed beside them.
+// Reads the letters printed on the player's keyboard. Non-Latin ones usually have American letters as well: use those.
 static void ReadLetters()
 {
     const auto own = [](int place) { return SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + place)); };
@@ -84,31 +84,36 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     };
     if (settings.shown && !HasDisplay())
         return fail("there is no display");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, settings.shown ? "0" : "1"); // a signal closes the window, and all is kept
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");                        // each is told once
+    // SIGINT and SIGTERM close the window, so that everything is saved.
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, settings.shown ? "0" : "1");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"); // report each input only once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0"); // or F11 holds the hidden cursor, and may crash
-    if (settings.shown) // the player may choose; by itself SDL goes on unseen when neither answers
+    // Otherwise F11 captures the hidden cursor, and may crash.
+    SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0");
+    // The player can override this. Without it, SDL would continue without a visible window if neither driver works.
+    if (settings.shown)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     else
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_APP_NAME, name);
-    setenv("SDL_VIDEO_X11_WMCLASS", name, 0); // by these, desktops know the program where nobody has installed it
+    // Desktops identify the program by these names if it isn't installed.
+    setenv("SDL_VIDEO_X11_WMCLASS", name, 0);
     setenv("SDL_VIDEO_WAYLAND_WMCLASS", name, 0);
     auto parts = std::make_unique<Parts>();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return fail(Join("the display does not answer: ", SDL_GetError()));
-    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); // without one the game goes on
+    SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER); // optional
 
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24); // otherwise 16, and no stencil
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24); // the default is 16 bits and no stencil
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
     parts->form = settings;
     const SDL_Rect place = PlaceOnDesktop(settings);
     const Uint32 filling = Uint32(settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) |
-                           Uint32(settings.isMaximised ? SDL_WINDOW_MAXIMIZED : 0); // with both: after F11
+                           // With both, F11 leads back to a maximised window.
+                           Uint32(settings.isMaximised ? SDL_WINDOW_MAXIMIZED : 0);
     parts->window = SDL_CreateWindow(name, place.x, place.y, place.w, place.h,
                                      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | filling);
     if (!parts->window)
@@ -133,7 +138,7 @@ void Window::Parts::Measure()
     SDL_GL_GetDrawableSize(window, &Screen::width, &Screen::height);
 }
 
-// The desktop shrinks it for title bar, task list and switcher.
+// Sets one large icon, which the desktop scales down for the title bar, task list and switcher.
 void Window::Parts::ShowIcon()
 {
     constexpr int side = 256;
@@ -188,11 +193,11 @@ bool Window::IsMinimised() const
 
 void Window::Swap()
 {
-    // Letters only come while somebody asks for them, and so does the screen keyboard of a desktop that has one.
+    // Text input is only on while a text field is active. It also shows the desktop's on-screen keyboard, if any.
     if (TextInput::IsAnyTyping() != bool(SDL_IsTextInputActive()))
         TextInput::IsAnyTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     SDL_GL_SwapWindow(parts->window);
-    // Now: SDL forgets it behind a minimised window, and some desktops while it fills the screen.
+    // Stored now, because SDL forgets it for a minimised window, and some desktops for a full-screen one.
     if (const Uint32 flags = SDL_GetWindowFlags(parts->window); !(flags & SDL_WINDOW_FULLSCREEN))
         parts->form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
 }
@@ -202,14 +207,14 @@ double Window::ShortestFrame()
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(parts->window)), &mode);
     const int display = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
-    // All pictures stay equally long, or what moves stumbles: on a display of 144 a second for two refreshes each.
-    const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 may be 119.9
-    // It counts them itself: 144 may be 143.9, and soon we would miss some. Not so where X runs on a Wayland desktop:
-    // from the second one on it waits 17 ms for each, and would show 19 pictures a second on a display of 240.
+    // Every frame must last the same number of refreshes, or motion stutters: at 144 Hz, that is two per frame.
+    const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 can mean 119.9
+    // Let the display count the refreshes: 144 Hz can be 143.9 Hz, and a timer would soon miss some. Not with X on a
+    // Wayland desktop, though. There, each refresh after the first takes 17 ms, which means 19 FPS on a 240 Hz display.
     const int counted = std::getenv("WAYLAND_DISPLAY") ? 1 : refreshes;
     if (std::exchange(parts->refreshes, counted) != counted)
         SDL_GL_SetSwapInterval(counted);
-    // Where each refresh counts, waiting for nearly as long would miss some, too.
+    // With one refresh per frame, waiting for almost that long would miss some, too.
     const double share = counted > 1 ? 0.99 : refreshes > 1 || parts->isMinimised ? 1 : 0.7;
     return share * refreshes / display;
 }
@@ -222,7 +227,7 @@ static Key KeyOf(SDL_Scancode code)
         return Key(int(Key::A) + code - SDL_SCANCODE_A);
     if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
         return Key(int(Key::Digit1) + code - SDL_SCANCODE_1);
-    if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) // for the right hand, while the left one steers
+    if (code >= SDL_SCANCODE_KP_1 && code <= SDL_SCANCODE_KP_9) // for the right hand while the left one steers
         return Key(int(Key::Digit1) + code - SDL_SCANCODE_KP_1);
     if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
         return Key(int(Key::F1) + code - SDL_SCANCODE_F1);
@@ -234,7 +239,7 @@ static Key KeyOf(SDL_Scancode code)
         {SDL_SCANCODE_DOWN, Key::Down},
         {SDL_SCANCODE_SPACE, Key::Space},
         {SDL_SCANCODE_ESCAPE, Key::Escape},
-        {SDL_SCANCODE_AC_BACK, Key::Escape}, // the phone's back key
+        {SDL_SCANCODE_AC_BACK, Key::Escape}, // back button of phones
         {SDL_SCANCODE_RETURN, Key::Enter},
         {SDL_SCANCODE_KP_ENTER, Key::Enter},
         {SDL_SCANCODE_BACKSPACE, Key::Backspace},
@@ -249,8 +254,7 @@ static Key KeyOf(SDL_Scancode code)
     return Key::None;
 }
 
-// The game knows gamepad buttons by number: 0 to 3 act, 4 and 5 are the shoulders, 7 pauses, 13 and 14
-// are the triggers.
+// Gamepad buttons by number: 0 to 3 are actions, 4 and 5 the shoulders, 7 pauses, 13 and 14 are the triggers.
 static Key KeyOf(SDL_GameControllerButton button)
 {
     static constexpr std::pair<SDL_GameControllerButton, int> numbers[] = {
@@ -276,7 +280,7 @@ static Key KeyOf(SDL_GameControllerButton button)
     return Key::None;
 }
 
-static constexpr float pulled = 0.3f; // of a trigger's way: then it is a button too
+static constexpr float pulled = 0.3f; // share of a trigger's travel from which it also counts as a pressed button
 
 static void Trigger(Axis axis, int button, float way)
 {
@@ -322,7 +326,7 @@ void Window::Parts::RemovePad(SDL_JoystickID number)
     pads.erase(gone);
     if (number != usedPad)
         return;
-    Input::SetPad(false); // what was held there has been let go already
+    Input::SetPad(false); // SDL has already released its buttons
     UsePad(pads.empty() ? -1 : NumberOf(pads.front()));
     Input::SetPad(!pads.empty());
 }
@@ -334,16 +338,17 @@ void Window::Parts::UsePad(SDL_JoystickID pad)
     const SDL_GameControllerType type = SDL_GameControllerGetType(used);
     Input::hasPadSigns =
         type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
-    for (const SDL_GameControllerAxis axis : {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY}) // it may be held
+    // The stick may be held already.
+    for (const SDL_GameControllerAxis axis : {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY})
         ReadAxis(axis, SDL_GameControllerGetAxis(used, axis));
 }
 
-// One plays at a time: the stick of a pad that lies on the table is not quite still.
+// Only one gamepad is used at a time, because the sticks of the others are never perfectly still.
 bool Window::Parts::IsUsed(SDL_JoystickID pad, bool isPressed)
 {
     if (pad != usedPad && isPressed)
     {
-        Input::ReleaseAll(); // what is held on the other one
+        Input::ReleaseAll(); // buttons held on the previous one
         UsePad(pad);
     }
     return pad == usedPad;
@@ -351,7 +356,7 @@ bool Window::Parts::IsUsed(SDL_JoystickID pad, bool isPressed)
 
 void Window::Parts::ReadFinger(const SDL_TouchFingerEvent& event)
 {
-    const SDL_FingerID wanted = event.fingerId + 1; // 0 marks a free place
+    const SDL_FingerID wanted = event.fingerId + 1; // 0 marks a free slot
     auto place = std::find(fingers.begin(), fingers.end(), wanted);
     if (place == fingers.end() && event.type == SDL_FINGERDOWN)
         place = std::find(fingers.begin(), fingers.end(), 0);
@@ -379,13 +384,13 @@ bool Window::Parts::ReadWindow(const SDL_WindowEvent& event, WindowEvent& told)
         isMinimised = true;
         told = WindowEvent::Paused;
         return !ignoreFocus;
-    case SDL_WINDOWEVENT_RESTORED: // told of a window that has filled the screen, too: nobody was away
+    case SDL_WINDOWEVENT_RESTORED: // also sent when the window leaves full screen, without a pause before
         told = WindowEvent::Resumed;
         if (isMinimised && form.isMaximised && !(SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN))
-            SDL_MaximizeWindow(window); // it still is, but SDL must know
+            SDL_MaximizeWindow(window); // it still is maximised, but SDL must know
         return std::exchange(isMinimised, false) && !ignoreFocus;
     case SDL_WINDOWEVENT_LEAVE:
-        if (!SDL_GetMouseState(nullptr, nullptr)) // what it drags, it drags on outside
+        if (!SDL_GetMouseState(nullptr, nullptr)) // with a button held, dragging continues outside
             Input::TouchMove(MouseFinger, Input::Nowhere);
         return false;
     case SDL_WINDOWEVENT_FOCUS_GAINED:
@@ -402,7 +407,7 @@ bool Window::Parts::ReadWindow(const SDL_WindowEvent& event, WindowEvent& told)
 
 bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
 {
-    // The mouse counts in the window's units from the top, the picture in pixels from below.
+    // SDL counts in window units from the top, the game in pixels from the bottom.
     const auto mouse = [this](int x, int y)
     {
         int width = 1, height = 1;
@@ -424,7 +429,7 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         return ReadWindow(event.window, told);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        SDL_ShowCursor(SDL_DISABLE); // it would lie on the road; the mouse brings it back
+        SDL_ShowCursor(SDL_DISABLE); // it would cover the road; moving the mouse shows it again
         if (event.key.keysym.scancode == SDL_SCANCODE_F11 && event.type == SDL_KEYDOWN && !event.key.repeat)
             ChangeFullScreen();
         Input::SetKey(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
@@ -484,7 +489,7 @@ bool Window::NextEvent(WindowEvent& event)
     while (SDL_PollEvent(&news))
         if (parts->Read(news, event))
             return true;
-    // Who has turned to something else may also go away: then a laptop falls asleep before its battery is empty.
+    // A player who has switched to another program may leave. Then a laptop should suspend before its battery is empty.
     if (const bool staysAwake = Screen::neverSleeps && Screen::hasFocus; staysAwake == bool(SDL_IsScreenSaverEnabled()))
         staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     return false;

@@ -1,12 +1,12 @@
 #pragma once
-// The game's window with an OpenGL ES 3.0 context, current on the thread that opened it.
-// Its events become Input, Screen and the signals of the application.
+// The game's window with an OpenGL ES 3.0 context, which is current on the thread that opened it. Passes its events to
+// Input and Screen, and returns the others from NextEvent.
 #include <memory>
 #include <string>
 
 enum class WindowEvent
 {
-    Paused, // minimised, or another app covers the phone's screen
+    Paused, // minimised, or in the background on a phone
     Resumed,
     Focus,
     Unfocus,
@@ -18,23 +18,23 @@ class Window
 public:
     struct Settings
     {
-        int width = 1280, height = 720; // while it neither is maximised nor fills the screen
-        int monitor = 0;                // if it is gone, the first one
+        int width = 1280, height = 720; // when it is neither maximised nor full screen
+        int monitor = 0;                // if that is missing, the first one is used
         bool isMaximised = false;
-        bool fullScreen = false;  // at first; F11 changes it
-        bool shown = true;        // false: no display is needed; for pictures in tests and CI
-        bool fixedSize = false;   // somebody asked for it: a title bar has to do with the rest
-        bool ignoreFocus = false; // two games on one machine never both have it
+        bool fullScreen = false;  // initially; F11 toggles it
+        bool shown = true;        // false: works without a display, for screenshots in tests and CI
+        bool fixedSize = false;   // keeps the size even if there is no room for a title bar
+        bool ignoreFocus = false; // doesn't report focus and pause, to run two games on one machine
     };
-    // None when there is no display, or no OpenGL ES 3.0; `why` tells.
+    // Without a display or OpenGL ES 3.0, returns null and puts the reason into `why`.
     static std::unique_ptr<Window> Open(const Settings& settings, std::string* why = nullptr);
     ~Window();
 
-    bool NextEvent(WindowEvent& event); // until false, once a frame; feeds Input and Screen meanwhile
-    void Swap();                        // shows the picture; waits for the display where there is one
-    bool IsMinimised() const;           // nobody sees a picture
-    Settings Now() const;               // as players have made it
-    double ShortestFrame();             // seconds; a display that waits takes longer by itself
+    bool NextEvent(WindowEvent& event); // call this in each frame until it returns false
+    void Swap();                        // shows the frame; waits for vertical sync if there is any
+    bool IsMinimised() const;
+    Settings Now() const;   // as last changed by the player
+    double ShortestFrame(); // in seconds; vertical sync can make frames longer
 
 private:
     struct Parts;

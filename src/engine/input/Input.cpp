@@ -126,7 +126,7 @@ void Input::SetKey(Key key, bool down)
 
 void Input::SetAxis(Axis axis, float value)
 {
-    if (axis <= Axis::Vertical && std::abs(value) > 0.5f) // triggers rest at -1
+    if (axis <= Axis::Vertical && std::abs(value) > 0.5f) // triggers are at -1 when released
         lastUsed = Device::Gamepad;
     nextAxes[int(axis)] = Clamp(value, -1, 1);
 }
@@ -187,14 +187,14 @@ static Touch* FindTouch(int finger)
     return nullptr;
 }
 
-// False when this key or finger has changed in this frame already and the news must wait for the next.
+// Returns false if this key or finger has already changed in this frame, so that the news must wait for the next one.
 static bool TakeIn(const News& item)
 {
     if (item.kind == News::KeyChange)
     {
         KeyState& key = keys[item.which];
         if (key.held == item.on)
-            return true; // a key that repeats
+            return true; // key repeat
         if (key.Changed())
             return false;
         key = {item.on, item.on, !item.on};
@@ -205,7 +205,7 @@ static bool TakeIn(const News& item)
     {
     case News::FingerDown:
         if (touch)
-            return touch->IsDown(); // an ended one is still listed: the new one comes next frame
+            return touch->IsDown(); // while the old touch is listed as ended, the new one waits
         touches.push_back({item.which, item.position, {}, TouchPhase::Began});
         return true;
     case News::FingerMove:
@@ -213,11 +213,11 @@ static bool TakeIn(const News& item)
             mouse = item.position;
         if (!touch)
         {
-            if (item.which != MouseFinger) // let go with all others, but it still lies there: it may steer, not press
+            if (item.which != MouseFinger) // still down after ReleaseAll: it may steer, but not press
                 touches.push_back({item.which, item.position, {}, TouchPhase::Moved});
             return true;
         }
-        if (!touch->IsDown() || touch->phase == TouchPhase::Began) // it presses where it came down
+        if (!touch->IsDown() || touch->phase == TouchPhase::Began) // the first frame shows where the finger came down
             return false;
         touch->moved += item.position - touch->position;
         touch->position = item.position;

@@ -4,10 +4,10 @@
 struct CurveKey
 {
     float time = 0, value = 0;
-    float inSlope = 0, outSlope = 0; // value per unit of time, before and after the key
+    float inSlope = 0, outSlope = 0; // tangents before and after the key: value per unit of time
 };
 
-// A value over time through keys with slopes; outside its keys it holds the end values.
+// A smooth curve through keys. Before the first and after the last key, it is constant.
 struct Curve
 {
     std::vector<CurveKey> keys; // sorted by time

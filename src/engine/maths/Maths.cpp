@@ -24,7 +24,7 @@ float MoveTowards(float current, float target, float step)
 float Repeat(float value, float length)
 {
     const float rest = value - std::floor(value / length) * length;
-    return rest >= length ? 0 : rest; // a tiny negative value rounds up to the length itself
+    return rest >= length ? 0 : rest; // a tiny negative value can round up to `length`
 }
 
 int RoundHalfEven(float value)
@@ -76,7 +76,7 @@ Quaternion FromEuler(Vector3 e)
            glm::angleAxis(e.z * ToRadians, Forward);
 }
 
-// The columns of `axes` say where the own axes point. Straight up or down, yaw and roll turn about the same one.
+// The columns of `axes` are the rotated axes. If z points straight up or down, yaw and roll turn about the same one.
 static bool IsUpright(const glm::mat3& axes)
 {
     return std::abs(axes[2].y) > 0.99999f;

@@ -101,7 +101,7 @@ void Body::AddTurn(Vector3 amount, Push as)
         return rigid->applyTorque(value);
     case Push::Impulse:
         return rigid->applyTorqueImpulse(value);
-    case Push::Acceleration: // the library takes torques only, so it acts at once
+    case Push::Acceleration: // Bullet only takes torques, so change the velocity directly
         return rigid->setAngularVelocity(rigid->getAngularVelocity() + value * Clock::Step);
     case Push::Velocity:
         return rigid->setAngularVelocity(rigid->getAngularVelocity() + value);
@@ -147,7 +147,7 @@ void Body::Reconfigure()
 Vector3 Body::MassCenter() const
 {
     if (std::isnan(massCenter.x))
-        Simulation::Sync(); // may guess it
+        Simulation::Sync(); // may compute it
     return std::isnan(massCenter.x) ? Vector3(0) : massCenter;
 }
 

@@ -2,27 +2,28 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-struct Solid; // the simulation's own
+struct Solid; // see Simulation.h
 
-// How a push counts. Force and Acceleration last for one step and are given in each; the others act at once.
+// How a push is applied. Force and Acceleration only last for the next step, so repeat them in every step. Impulse and
+// Velocity change the velocity immediately.
 enum class Push
 {
-    Force,        // N, or N m: heavy things move less
+    Force,        // N, or N m for turns
     Impulse,      // N s
-    Acceleration, // m/s², whatever the mass
-    Velocity      // m/s
+    Acceleration, // m/s², independent of mass
+    Velocity      // m/s, independent of mass
 };
 
-// Something that moves by forces. The colliders on its object and below it, down to the next body, are its shape.
-// Placing its object teleports it. Mass, centre and inertia belong to the body, never to its colliders.
+// A rigid body. Its shape consists of the colliders on its object and below, except those that belong to a body further
+// down. Moving its object teleports it. Mass, centre of mass and inertia don't change with the colliders.
 class Body : public Component
 {
 public:
-    float drag = 0; // share of the speed lost in a second; 10 stops within a few steps
+    float drag = 0; // share of the speed lost per second; at 10, it stops within a few steps
     float angularDrag = 0.05f;
     float maxTurning = 7; // rad/s
 
-    // Speeds are those of the centre of mass, in m/s and rad/s about the world's axes.
+    // Velocities are those of the centre of mass, in world space: m/s and rad/s.
     Vector3 Velocity() const;
     void SetVelocity(Vector3 velocity);
     Vector3 AngularVelocity() const;
@@ -30,18 +31,20 @@ public:
     Vector3 VelocityAt(Vector3 point) const;
 
     void Add(Vector3 amount, Push as = Push::Force);
-    void AddAt(Vector3 amount, Vector3 point, Push as = Push::Force); // turns the body too, through its inertia
+    void AddAt(Vector3 amount, Vector3 point, Push as = Push::Force); // also turns the body
     void AddTurn(Vector3 amount, Push as = Push::Force);              // Acceleration and Velocity ignore inertia
 
     float Mass() const { return mass; }
     void SetMass(float kilograms);
-    Vector3 MassCenter() const; // from the object's own place, in its own axes
+    Vector3 MassCenter() const; // relative to the object, in its axes
     void SetMassCenter(Vector3 center);
-    void SetInertia(Vector3 perMass); // m²: about x, y and z. So a new mass keeps the handling
+    // Inertia divided by mass, about x, y and z, in m²; so changing the mass keeps the handling.
+    void SetInertia(Vector3 perMass);
 
     bool IsKinematic() const { return kinematic; }
-    void SetKinematic(bool on); // moved by its object or by MoveTo, pushes others, is pushed by none
-    void MoveTo(Vector3 position, const Quaternion& rotation); // arrives in the next step, with the speed it takes
+    void SetKinematic(bool on); // moved only by its object and MoveTo: pushes other bodies, but is never pushed
+    // Kinematic bodies only: arrives in the next step, with the velocity that this takes.
+    void MoveTo(Vector3 position, const Quaternion& rotation);
 
     bool HasGravity() const { return gravity; }
     void SetGravity(bool on);
@@ -57,7 +60,7 @@ public:
         All = 126
     };
     int Frozen() const { return frozen; }
-    void SetFrozen(int axes); // a sum of Axes
+    void SetFrozen(int axes); // a combination of Axes
 
 private:
     friend class Simulation;
@@ -65,8 +68,8 @@ private:
     void OnDisabled() override;
     void Reconfigure();
     float mass = 1;                        // kg
-    Vector3 massCenter{NAN}, inertia{NAN}; // while nobody gives them: guessed from the first colliders
+    Vector3 massCenter{NAN}, inertia{NAN}; // NAN until they are set or computed from the first colliders
     bool kinematic = false, gravity = true, sleeps = true;
     int frozen = 0;
-    Solid* solid = nullptr; // none while it is switched off
+    Solid* solid = nullptr; // null while it is switched off
 };

@@ -32,7 +32,7 @@ void Collider::SetTrigger(bool on)
     if (std::exchange(trigger, on) == on || !inside)
         return;
     Simulation::Leave(*this);
-    Simulation::Enter(*this); // with a new stamp: whatever it lies in counts as entered
+    Simulation::Enter(*this); // changes its stamp, so everything it overlaps counts as entered
 }
 
 void Collider::Ignore(Collider& other)
@@ -45,7 +45,7 @@ void Collider::Reshape()
     Simulation::Changed(*this, true);
 }
 
-// The library lets bodies sink into a layer of this thickness; boxes hold it inside, hulls add it outside.
+// Collision margin in metres. Bullet keeps it inside boxes, but adds it around hulls.
 constexpr float HullMargin = 0.005f;
 
 void BoxCollider::SetBox(Vector3 newCenter, Vector3 newSize)

@@ -3,25 +3,25 @@
 #include "engine/maths/Maths.h"
 
 class Body;
-struct SolidShape; // the simulation's own, as Solid
+struct SolidShape; // see Simulation.h
 struct Solid;
 
-// A shape that others meet. It belongs to the nearest body above it; without one it stands still, as the level does.
-// Its object's layer says whom it meets. Moving, scaling, switching and new layers may happen at any time.
+// A collision shape. It belongs to the nearest body on its object or above; without one it is static, like the level.
+// Its object's layer decides what it collides with. It can be moved, scaled, switched and change layers at any time.
 class Collider : public Component
 {
 public:
     ~Collider() override;
-    float friction = 0.5f; // two that touch multiply theirs
-    float bounce = 0;      // the larger of two counts; 1 gives the whole speed back
+    float friction = 0.5f; // multiplied by the other collider's
+    float bounce = 0;      // the larger of both counts; 1 keeps the full speed
 
-    Body* GetBody() const;        // none for what stands still
-    void SetTrigger(bool on);     // stops nobody, but tells who enters and leaves
+    Body* GetBody() const;        // null if static
+    void SetTrigger(bool on);     // a trigger stops nothing, but reports what enters and leaves it
     void Ignore(Collider& other); // they pass through each other until one of them is switched off
 
 protected:
     virtual SolidShape* MakeShape(Vector3 scale) const = 0;
-    void Reshape(); // after each change of what MakeShape reads
+    void Reshape(); // call this after changing anything that MakeShape reads
     void OnEnabled() final;
     void OnDisabled() final;
     bool trigger = false;
@@ -29,8 +29,8 @@ protected:
 private:
     friend class Simulation;
     SolidShape* shape = nullptr;
-    Solid* solid = nullptr;  // what it is a part of; none for a trigger, or while it is switched off
-    std::uint32_t stamp = 0; // another one after each switching on: what was touched before counts as new
+    Solid* solid = nullptr;  // the solid it is part of; null for a trigger, and while it is switched off
+    std::uint32_t stamp = 0; // changes whenever it is switched on, so that its contacts count as new
     std::uint8_t layer = 0;
     bool inside = false, changed = false, reshaped = false;
 };
@@ -60,7 +60,7 @@ private:
     float radius = 0.5f;
 };
 
-// The tight skin around some points, for loose things. Cars and walls are boxes: hulls catch on walls.
+// The convex hull of some points, for loose objects. Cars and walls need boxes, because hulls catch on walls.
 class HullCollider : public Collider
 {
 public:
@@ -71,7 +71,7 @@ private:
     std::vector<Vector3> points;
 };
 
-// Ground, and only ground: its triangles push along their own faces, and only from the front. It has no body above it.
+// Static ground only: it can't belong to a body. Triangles push along their own normal, and only from the front.
 class MeshCollider : public Collider
 {
 public:
@@ -80,5 +80,5 @@ public:
 private:
     SolidShape* MakeShape(Vector3 scale) const override;
     std::vector<Vector3> points;
-    std::vector<std::uint32_t> corners; // three a triangle
+    std::vector<std::uint32_t> corners; // three per triangle
 };

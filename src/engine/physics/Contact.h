@@ -1,6 +1,6 @@
 #pragma once
-// What the components of an object hear about touching others. Both partners hear the same thing from their own side.
-// Valid inside the handler, whatever it destroys.
+// Arguments of the contact and trigger callbacks. The components of both objects are called, each from its own point of
+// view. Valid during the callback, even if that destroys objects.
 #include "engine/maths/Maths.h"
 #include <span>
 
@@ -13,21 +13,21 @@ struct ContactPoint
     Collider* own = nullptr;
     Collider* other = nullptr;
     Vector3 position{0, 0, 0};
-    Vector3 normal{0, 0, 0}; // from the other toward this object
-    float impulse = 0;       // how hard this point was pushed, in N s
+    Vector3 normal{0, 0, 0}; // from the other object towards this one
+    float impulse = 0;       // N s
 };
 
-struct Contact // one for each pair of bodies, however many colliders touch
+struct Contact // one per pair of bodies, however many colliders touch
 {
-    Object& other;                        // the other body's object, or the collider's when it has no body
-    Body* body;                           // the other body; none for what stands still
-    Vector3 velocity;                     // other minus own, from before the hit
-    std::span<const ContactPoint> points; // the one that took the hit first; none when a contact ends
+    Object& other;                        // the object of the other body, or of the collider if it has no body
+    Body* body;                           // the other body; null if static
+    Vector3 velocity;                     // of the other object relative to this one, before the impact
+    std::span<const ContactPoint> points; // strongest impulse first; empty when a contact ends
 };
 
-struct Trigger // one for each pair of colliders
+struct Trigger // one per pair of colliders
 {
     Collider* own;
     Collider* other;
-    Body* body; // the other collider's; none when it has none
+    Body* body; // the other collider's body, or null
 };

@@ -9,29 +9,29 @@
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
-// Three rules of our own correct the contact normals. They decide how driving feels more than anything else here:
-// ground triangles push along their own face, so no hull catches on the seam between two of them; boxes that are deep
-// in each other push along the axis on which they met, or fast cars would climb over each other; and nobody is stopped
-// where two walls of a row meet.
+// Three corrections of the contact normals. They affect how driving feels more than anything else here:
+// - Ground triangles push along their own normal, so hulls don't catch on the seam between two of them.
+// - Boxes that overlap deeply push along the axis on which they met, or fast cars would climb over each other.
+// - Nothing is stopped where two walls of a row join.
 
 namespace
 {
-struct Touch // of two solids, the older one first
+struct Touch // two solids in contact, the older one first
 {
     Solid* first;
     Solid* second;
-    const btPersistentManifold* points; // several may belong to the same pair
+    const btPersistentManifold* points; // the same pair can have several
 };
-struct Event // collected before the first handler runs: handlers switch off and destroy
+struct Event // collected before the first handler runs, because handlers disable and destroy objects
 {
     Ref<Object> first, second;
     Ref<Body> firstBody, secondBody;
-    Vector3 velocity; // of the second, seen from the first
+    Vector3 velocity; // of the second relative to the first
     std::size_t from, count;
     unsigned callback;
 };
 std::vector<Touch> found;
-std::vector<Touch> touching, before; // one for each pair
+std::vector<Touch> touching, before; // one entry per pair
 std::vector<Event> events;
 std::vector<ContactPoint> points;
 
@@ -49,11 +49,11 @@ Collider& ColliderOf(const btCollisionObjectWrapper& part)
 {
     if (void* collider = part.getCollisionShape()->getUserPointer())
         return *static_cast<Collider*>(collider);
-    return *SolidOf(part.getCollisionObject()).colliders.front(); // one triangle of the ground
+    return *SolidOf(part.getCollisionObject()).colliders.front(); // ground triangles have no pointer of their own
 }
 
-// Moves both ends of a contact so that it pushes along another normal, from b to a. The library keeps the ends in the
-// bodies' own axes and works the distance out again from them.
+// Changes a contact so that it pushes along another normal, from b to a. Bullet stores both ends in local space and
+// recomputes the distance from them.
 void Turn(btManifoldPoint& point, const btCollisionObject& a, const btCollisionObject& b, const btVector3& normal,
           const btVector3& onB, float distance)
 {
@@ -65,7 +65,7 @@ void Turn(btManifoldPoint& point, const btCollisionObject& a, const btCollisionO
     point.m_localPointB = b.getWorldTransform().invXform(point.m_positionWorldOnB);
 }
 
-// Whether its middle is below this very triangle. Whoever hangs over an edge is not, and may fall.
+// Whether the centre of the part is below this triangle. Objects that hang over an edge aren't, and may fall.
 bool IsSunk(const btCollisionObjectWrapper& part, const btCollisionObjectWrapper& ground)
 {
     const auto& triangle = *static_cast<const btTriangleShape*>(ground.getCollisionShape());
@@ -90,7 +90,7 @@ void PushAlongFace(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
     btVector3 other = faceOfA ? point.m_positionWorldOnB : point.m_positionWorldOnA;
     const btCollisionObjectWrapper& part = faceOfA ? b : a;
-    if (IsSunk(part, ground)) // the library found its upper side: it would leave downwards
+    if (IsSunk(part, ground)) // Bullet has found its upper side and would push it out downwards
     {
         const btTransform& where = part.getWorldTransform();
         const auto& hull = *static_cast<const btConvexShape*>(part.getCollisionShape());
@@ -124,7 +124,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     const btMatrix3x3 &axesA = a.getWorldTransform().getBasis(), &axesB = b.getWorldTransform().getBasis();
     const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
     const btVector3 approach = SpeedOf(b) - SpeedOf(a);
-    float shortest = Clock::Step * 1.05f, depth = 0; // they were apart a step ago
+    float shortest = Clock::Step * 1.05f, depth = 0; // they didn't touch one step ago
     btVector3 best;
     for (int face = 0; face < 6; ++face)
     {
@@ -145,10 +145,10 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
              (point.m_positionWorldOnA + point.m_positionWorldOnB + best * depth) / 2, -depth);
 }
 
-// Whether another box of the same row lies there.
+// Whether another box of the same row contains `place`.
 bool GoesOn(const Solid& row, const btCollisionShape* wall, const btVector3& place)
 {
-    constexpr float skin = 0.05f; // it may lie on their common face
+    constexpr float skin = 0.05f; // `place` may be on the face that both share
     const btVector3 within = row.object->getWorldTransform().invXform(place);
     for (int i = 0; i < row.compound->getNumChildShapes(); ++i)
     {
@@ -163,11 +163,11 @@ bool GoesOn(const Solid& row, const btCollisionShape* wall, const btVector3& pla
     return false;
 }
 
-// Whoever runs along a row of walls is always a little inside them, and so meets the end of each next one, which
-// nobody can see. There it pushes aside like the rest of the row.
+// A car that slides along a row of walls is always slightly inside them, so it would hit the hidden end of each next
+// wall. There, push it sideways like the rest of the row does.
 void PushOutOfRow(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
-    constexpr float facing = 0.2f, deepest = 1; // share of the normal; metres
+    constexpr float facing = 0.2f, deepest = 1; // minimum share of the normal; metres
     const bool isWallA = a.getCollisionObject()->isStaticOrKinematicObject();
     const btCollisionObjectWrapper &wall = isWallA ? a : b, &other = isWallA ? b : a;
     const Solid& row = SolidOf(wall.getCollisionObject());
@@ -223,11 +223,12 @@ bool ChildrenMeet(const btCollisionShape* a, const btCollisionShape* b)
 {
     const auto *first = static_cast<const Collider*>(a->getUserPointer()),
                *second = static_cast<const Collider*>(b->getUserPointer());
-    return !first || !second || Simulation::CanMeet(*first, *second); // none: a whole compound, whose children follow
+    // Whole compounds have no collider; their children are tested next.
+    return !first || !second || Simulation::CanMeet(*first, *second);
 }
 
-// Each car is within the box around all walls of its level, and mostly near none of them. One look at their tree tells;
-// the library would compare it with the tree of the car's own parts.
+// Every car is inside the bounding box of the level's walls, but usually far from any of them. One lookup in their tree
+// shows that; Bullet would compare it with the tree of the car's parts.
 bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, const btBroadphaseProxy& other)
 {
     const auto& object = *static_cast<const btCollisionObject*>(row.m_clientObject);
@@ -235,7 +236,7 @@ bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, co
     const btTransform& where = object.getWorldTransform();
     if (!walls || !object.isStaticOrKinematicObject() || !(where.getBasis() == btMatrix3x3::getIdentity()))
         return false;
-    static btManifoldArray touches; // of the last step: they still have to end
+    static btManifoldArray touches; // those of the last step still have to end
     touches.resizeNoInitialize(0);
     if (pair.m_algorithm)
         pair.m_algorithm->getAllContactManifolds(touches);
@@ -252,7 +253,7 @@ bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, co
     return !any.found;
 }
 
-// The same for a car that drives: its wheels are rays, and no part of its hull is near the ground.
+// The same for ground and a driving car: its wheels are rays, and no part of its hull is near the ground.
 bool IsAboveGround(const btBroadphasePair& pair, const btBroadphaseProxy& ground, const btBroadphaseProxy& other)
 {
     const auto &object = *static_cast<const btCollisionObject*>(ground.m_clientObject),
@@ -262,7 +263,7 @@ bool IsAboveGround(const btBroadphasePair& pair, const btBroadphaseProxy& ground
         !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMin) ||
         !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMax))
         return false;
-    static btManifoldArray touches; // one for each part of the hull, once it was looked at
+    static btManifoldArray touches; // one per part of the hull, once Bullet has tested it
     touches.resizeNoInitialize(0);
     pair.m_algorithm->getAllContactManifolds(touches);
     if (touches.size() != SolidOf(&hull).compound->getNumChildShapes())
@@ -286,12 +287,13 @@ void BodiesMeet(btBroadphasePair& pair, btCollisionDispatcher& dispatcher, const
     btCollisionDispatcher::defaultNearCallback(pair, dispatcher, info);
 }
 
-Collider& ColliderAt(const Solid& solid, int child) // of ground, the number is a triangle's
+// For ground, `child` is the index of a triangle.
+Collider& ColliderAt(const Solid& solid, int child)
 {
     return *solid.colliders[solid.body ? std::size_t(child) : 0];
 }
 
-// Equal ones keep their order. These lists are short, and std::stable_sort would allocate in every step.
+// A stable sort. These lists are short, and std::stable_sort would allocate memory in each step.
 template <class Place, class Less>
 void Sort(Place first, Place last, Less less)
 {
@@ -299,8 +301,8 @@ void Sort(Place first, Place last, Less less)
         std::rotate(std::upper_bound(first, next, *next, less), next, next + 1);
 }
 
-// What the second one is for the first: the hardest point first, as the first one found may stand askew where two
-// walls join.
+// Adds the contact points from the first solid's point of view, strongest impulse first: where two walls join, the
+// first one that Bullet finds can have a skewed normal.
 void CollectPoints(std::span<const Touch> touches)
 {
     const std::size_t from = points.size();
@@ -335,7 +337,7 @@ bool IsHit(std::span<const Touch> touches)
     for (const Touch& touch : touches)
         for (int i = 0; i < touch.points->getNumContacts(); ++i)
         {
-            // Shapes touch a little early and are braked before they overlap: what pushes counts too.
+            // Bullet brakes shapes slightly before they overlap, so any contact that pushes counts, too.
             const btManifoldPoint& point = touch.points->getContactPoint(i);
             if (point.getDistance() <= 0 || point.m_appliedImpulse > 0)
                 return true;
@@ -379,7 +381,7 @@ void Simulation::CorrectContacts()
     static_cast<btCollisionDispatcher*>(Library().getDispatcher())->setNearCallback(BodiesMeet);
     gContactAddedCallback = ContactAdded;
     gCompoundChildShapePairCallback = ChildrenMeet;
-    gCompoundCompoundChildShapePairCallback = ChildrenMeet; // the first alone is never asked about two compounds
+    gCompoundCompoundChildShapePairCallback = ChildrenMeet; // Bullet uses another callback for two compounds
 }
 
 void Simulation::TellContacts()

@@ -17,7 +17,7 @@ static bool IsThere(const Object& object)
 template <class Event>
 void PhysicsEvents::TellAll(Object& to, const Object& about, unsigned callback, const Event& event)
 {
-    static std::vector<Ref<Component>> listeners; // no handler runs inside another one
+    static std::vector<Ref<Component>> listeners; // can be static, because handlers are never nested
     listeners.clear();
     for (Component* component : to.Components())
         if (component->Kind().callbacks & callback)

@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr int SquareBits = 10, Squares = 1 << (16 - SquareBits); // along each side
+constexpr int SquareBits = 10, Squares = 1 << (16 - SquareBits); // per side of the grid
 
 int SquareOf(unsigned short place)
 {
@@ -29,7 +29,7 @@ GroundShape::GroundShape(btStridingMeshInterface* triangles) : btBvhTriangleMesh
 
     std::vector<Box> boxes;
     const QuantizedNodeArray& nodes = getOptimizedBvh()->getQuantizedNodeArray();
-    for (int i = 0; i < 2 * int(faces.size()) - 1; ++i) // the library keeps one more, which looks like a leaf
+    for (int i = 0; i < 2 * int(faces.size()) - 1; ++i) // Bullet keeps an extra node that looks like a leaf
         if (const btQuantizedBvhNode& node = nodes[i]; node.isLeafNode())
         {
             Box& box = boxes.emplace_back();
@@ -63,7 +63,7 @@ GroundShape::Box GroundShape::BoxAround(const btVector3& low, const btVector3& h
 
 const std::vector<int>& GroundShape::Near(Box asked) const
 {
-    static std::vector<int> near; // kept with its memory
+    static std::vector<int> near; // static, to reuse its memory
     near.clear();
     const int left = SquareOf(asked.low[0]), right = SquareOf(asked.high[0]);
     const int front = SquareOf(asked.low[2]), back = SquareOf(asked.high[2]);
@@ -74,11 +74,11 @@ const std::vector<int>& GroundShape::Near(Box asked) const
             for (const Listed& listed : std::span(lists.data() + range[0], lists.data() + range[1]))
             {
                 const Box& box = listed.box;
-                if (box.IsApart(asked, 1)) // first of all: most hulls are a little above the ground
+                if (box.IsApart(asked, 1)) // first, because most hulls are slightly above the ground
                     continue;
                 if (box.IsApart(asked, 0) || box.IsApart(asked, 2))
                     continue;
-                // One that lies in several squares counts in the first of them.
+                // Triangles in several squares are only added in the first one.
                 if (x == std::max(left, SquareOf(box.low[0])) && z == std::max(front, SquareOf(box.low[2])))
                     near.push_back(listed.face);
             }
@@ -104,7 +104,7 @@ void GroundShape::processAllTriangles(btTriangleCallback* callback, const btVect
 
 void GroundShape::Ray(btTriangleCallback& callback, const btVector3& from, const btVector3& to)
 {
-    constexpr int far = 4; // squares: beyond, the tree is faster
+    constexpr int far = 4; // squares; for longer rays, the tree is faster
     btVector3 low = from, high = from;
     low.setMin(to);
     high.setMax(to);

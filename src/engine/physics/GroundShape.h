@@ -1,6 +1,6 @@
 #pragma once
-// The triangles of the ground, sorted into squares as seen from above. Every wheel and every part of a hull asks in
-// each step what lies below it: a look into its square answers faster than the way down the library's tree.
+// A ground mesh with its triangles in a grid, as seen from above. Every wheel and every part of a hull looks for
+// triangles nearby in each step, and the grid is faster than Bullet's tree.
 #include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
 #include <vector>
 
@@ -8,13 +8,13 @@ class GroundShape : public btBvhTriangleMeshShape
 {
 public:
     explicit GroundShape(btStridingMeshInterface* triangles);
-    // The same triangles in the same order as from the tree: in another order, contacts make another round.
+    // Visits triangles in the order of Bullet's tree: any other would change the contacts, and so the round.
     void processAllTriangles(btTriangleCallback* callback, const btVector3& low, const btVector3& high) const override;
     bool HasNear(const btVector3& low, const btVector3& high) const { return !Near(BoxAround(low, high)).empty(); }
     void Ray(btTriangleCallback& callback, const btVector3& from, const btVector3& to);
 
 private:
-    struct Box // in the tree's units: 65535 from one end of the ground to the other
+    struct Box // quantised as in Bullet's tree: 0 to 65535 across the ground
     {
         unsigned short low[3], high[3];
         bool IsApart(const Box& other, int axis) const
@@ -34,9 +34,9 @@ private:
     };
     Box BoxAround(const btVector3& low, const btVector3& high) const;
     const std::vector<int>& Near(Box asked) const;
-    void Tell(btTriangleCallback& callback, const Box& asked) const; // what lies near it
+    void Tell(btTriangleCallback& callback, const Box& asked) const; // calls it for each triangle near `asked`
 
-    std::vector<Face> faces;   // in the tree's order
-    std::vector<Listed> lists; // of all squares, one after the other
-    std::vector<int> firsts;   // where the list of each square begins
+    std::vector<Face> faces;   // in the order of Bullet's tree
+    std::vector<Listed> lists; // triangles of all squares, square by square
+    std::vector<int> firsts;   // index into `lists` where each square begins
 };

@@ -16,7 +16,8 @@ struct JointLink
     }
     void Listen()
     {
-        feedback.m_appliedForceBodyA.setZero(); // the library leaves it as memory was: what sleeps broke by itself
+        // Bullet doesn't set it for sleeping bodies, and uninitialised memory would break their joints.
+        feedback.m_appliedForceBodyA.setZero();
         held.setJointFeedback(&feedback);
         held.enableFeedback(true);
     }
@@ -74,7 +75,7 @@ void Simulation::ReleaseJoints(const Solid& solid)
             joint->Release();
 }
 
-// The library's own limit counts each axis alone: set for 100 N, it holds 158 N along a diagonal, and tells nobody.
+// Bullet's own limit tests each axis alone: set to 100 N, it holds 158 N along a diagonal. It also reports nothing.
 void Simulation::TellBrokenJoints()
 {
     static std::vector<Ref<Joint>> broken;

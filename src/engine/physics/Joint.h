@@ -5,15 +5,15 @@
 
 class Body;
 
-// Holds its object's body to another one at a point, around which both swing. Its values count when it is switched on.
+// Connects its object's body to another one at a point, around which both swing. Reads its fields when switched on.
 class Joint : public Component
 {
 public:
-    Ref<Body> other;         // none: the world itself
-    Vector3 anchor{0};       // on this object
-    float breakForce = 0;    // N; 0 holds for ever
-    bool touching = false;   // the two bodies meet, instead of passing through each other
-    Signal<Joint&> onBroken; // told after the step; the joint then leaves its object
+    Ref<Body> other;         // null: fixed to the world
+    Vector3 anchor{0};       // relative to this object
+    float breakForce = 0;    // N; 0 never breaks
+    bool touching = false;   // whether the two bodies collide with each other
+    Signal<Joint&> onBroken; // raised after the step; the joint is then destroyed
 
     float Load() const { return load; } // N, in the last step
 
@@ -23,6 +23,6 @@ private:
     void OnDisabled() override;
     void Hold();
     void Release();
-    struct JointLink* link = nullptr; // the simulation's own
+    struct JointLink* link = nullptr;
     float load = 0;
 };

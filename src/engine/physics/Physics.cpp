@@ -8,8 +8,8 @@
 #include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
 #include <BulletCollision/NarrowPhaseCollision/btSubSimplexConvexCast.h>
 
-// The library's own rays know one layer a body and are centimetres off on large boxes. So only its tree is used, and
-// each collider is asked by itself.
+// Bullet's ray test only knows one layer per body and is off by centimetres on large boxes. So only its broadphase is
+// used, and each collider is tested here.
 
 namespace
 {
@@ -30,7 +30,8 @@ struct FaceHit : btTriangleRaycastCallback
     }
 };
 
-// All in the shape's own axes: the share of the way from `from` to `to` at which it is met; 1 when it is not.
+// The Meet functions work in the shape's local space. They return how far along the way from `from` to `to` the shape
+// is hit, as a share from 0 to 1, or 1 if it is missed.
 float MeetBox(const btBoxShape& box, const btVector3& from, const btVector3& way, btVector3& normal)
 {
     const btVector3 half = box.getHalfExtentsWithMargin();
@@ -53,7 +54,7 @@ float MeetBox(const btBoxShape& box, const btVector3& from, const btVector3& way
         }
         leave = std::min(leave, far);
     }
-    return enter < 0 || enter > leave ? 1 : enter; // below 0 it starts inside, or leads away
+    return enter < 0 || enter > leave ? 1 : enter; // below 0, it starts inside or leads away
 }
 
 float MeetRound(const btConvexShape& shape, const btVector3& from, const btVector3& to, btVector3& normal)
@@ -114,7 +115,7 @@ struct RayWalk : btBroadphaseRayCallback
         return true;
     }
 
-    void AskGrounds() // the way through the tree of all bodies is longer than the list of grounds
+    void AskGrounds() // faster than the search through all bodies
     {
         btVector3 low = from, high = from;
         low.setMin(to);
@@ -182,7 +183,7 @@ float ConvexGap(const btConvexShape& a, const btTransform& whereA, const btConve
     const btVector3 guess = whereA.getOrigin() - whereB.getOrigin();
     if (!btGjkEpaSolver2::Distance(&a, whereA, &b, whereB, guess, result))
         return 0;
-    return result.distance - a.getMargin() - b.getMargin(); // it measures between their cores
+    return result.distance - a.getMargin() - b.getMargin(); // the result excludes the margins
 }
 
 struct FaceGap : btTriangleCallback
@@ -271,7 +272,7 @@ std::vector<Collider*> Physics::Sphere(Vector3 center, float radius, LayerMask l
 
 void Physics::LetLie(const Body& body)
 {
-    constexpr int steps = 4; // as long as its neighbours and their contacts are still coming in
+    constexpr int steps = 4; // until its neighbours and their contacts have been added
     if (Solid* solid = Simulation::Of(body); solid && !body.IsKinematic())
         solid->settling = steps;
 }

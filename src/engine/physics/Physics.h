@@ -1,6 +1,6 @@
 #pragma once
-// Questions to the physics world. They never meet triggers, and they see simulated places: in a frame callback up to
-// one step ahead of the picture.
+// Queries to the physics world. They ignore triggers and use simulated poses, which in OnFrame can be up to one step
+// ahead of what is drawn.
 #include "engine/core/Layers.h"
 #include "engine/maths/Maths.h"
 #include <vector>
@@ -20,12 +20,12 @@ namespace Physics
 {
 inline constexpr Vector3 Gravity{0, -9.81f, 0};
 
-// Passes out of a shape that it starts in. Ground is met from its front only.
+// The ray ignores shapes that it starts in, and hits ground only from the front.
 bool Ray(Vector3 from, Vector3 direction, float length, LayerMask layers, RayHit& nearest);
 std::vector<Collider*> Sphere(Vector3 center, float radius, LayerMask layers); // oldest first
 
-// For a body that was placed just where it comes to lie: it sleeps there until something touches it.
+// For a body that was placed in its resting position: it sleeps until something touches it.
 void LetLie(const Body& body);
 
-void NewWorld(); // before each round: a used world would play the same seed differently
+void NewWorld(); // call this before each round: in a used world, the same seed plays differently
 }

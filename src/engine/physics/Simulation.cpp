@@ -5,10 +5,10 @@
 
 namespace
 {
-// What stands still never meets its like: bodies look for it.
+// Static and kinematic objects only collide with bodies, never with each other.
 constexpr int BodyGroup = 1, StillGroup = 2;
 
-// The library would work out the next place of all that sleeps, too: over a hundred props in each step.
+// Bullet would predict the motion of sleeping bodies, too: over a hundred props in each step.
 struct WakefulWorld : btDiscreteDynamicsWorld
 {
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
@@ -34,7 +34,7 @@ struct LibraryWorld
     LibraryWorld()
     {
         world.setGravity(Give<btVector3>(Physics::Gravity));
-        world.setForceUpdateAllAabbs(false); // what moves by hand is updated by hand
+        world.setForceUpdateAllAabbs(false); // we call updateSingleAabb for objects that we move
     }
 };
 
@@ -42,7 +42,7 @@ std::unique_ptr<LibraryWorld> library;
 std::vector<Solid*> bodies;      // by age
 std::vector<Collider*> triggers; // by age
 std::vector<Solid*> grounds;
-LayerMask besideGround = 0;   // layers
+LayerMask besideGround = 0;   // see LayersBesideGround
 std::vector<Body*> newBodies; // without a solid yet
 std::vector<Collider*> changedColliders;
 std::vector<Solid*> changedSolids;
@@ -78,7 +78,7 @@ void NoteLayers(const Solid& solid)
         besideGround |= solid.layers;
 }
 
-// Where the collider's object is within the body's, or in the world without one, and its scale there.
+// Returns the pose of the collider's object relative to `body`, and its scale. Relative to the world if `body` is null.
 Pose PlaceWithin(const Object& object, const Object* body, Vector3& scale)
 {
     Pose place;
@@ -97,19 +97,19 @@ Pose PlaceWithin(const Object& object, const Object* body, Vector3& scale)
     return place;
 }
 
-void Place(Solid& solid, const Pose& pose) // without a speed of its own
+void Place(Solid& solid, const Pose& pose) // without adding velocity
 {
     const btTransform transform = ToLibrary(pose * Pose{solid.massCenter});
     solid.rigid->setWorldTransform(transform);
     solid.rigid->setInterpolationWorldTransform(transform);
-    solid.rigid->updateInertiaTensor(); // else the next push turns it about its old axes
+    solid.rigid->updateInertiaTensor(); // otherwise the next push would turn it about its old axes
     Simulation::Library().updateSingleAabb(solid.rigid);
     solid.rigid->activate(true);
     solid.older = solid.newest = pose;
     solid.hasTarget = solid.lies = false;
 }
 
-// With all that touches it: a sleeping contact would hold for ever.
+// Wakes everything that touches it, too. Otherwise a sleeping contact would last forever.
 void Wake(Solid& solid)
 {
     btDispatcher& dispatcher = *Simulation::Library().getDispatcher();
@@ -123,7 +123,7 @@ void Wake(Solid& solid)
     solid.object->activate();
 }
 
-// The game may have placed the object, turned it, or both. The other half on show is a blended value: not taken.
+// The game may have set the position, the rotation, or both. Ignores the other one, which is an interpolated value.
 void TakeWrittenPose(Solid& solid)
 {
     const Pose scene = ScenePose(solid);
@@ -218,7 +218,7 @@ void Simulation::Ignore(Collider& a, Collider& b)
             MarkSolid(*collider->solid, false);
 }
 
-// --- marks
+// --- marking changes
 
 void Simulation::Enter(Body& body)
 {
@@ -235,7 +235,7 @@ void Simulation::Leave(Body& body)
     body.solid = nullptr;
     for (Collider* collider : solid->colliders)
     {
-        collider->solid = nullptr; // it may stand alone now, or belong to a body further up
+        collider->solid = nullptr; // it is static now, or belongs to a body further up
         Changed(*collider, false);
     }
     Wake(*solid);
@@ -261,7 +261,7 @@ void Simulation::Leave(Collider& collider)
     if (collider.changed)
         Drop(changedColliders, &collider);
     collider.changed = false;
-    // Its stamp never comes back, and whatever meets is looked up in this list.
+    // Stamps are never reused, and this list is searched for every pair that could collide.
     std::erase_if(ignored,
                   [stamp = collider.stamp](StampPair pair) { return pair.first == stamp || pair.second == stamp; });
     Drop(triggers, &collider);
@@ -297,7 +297,7 @@ void Simulation::Retire(SolidShape* shape)
         retired.emplace_back(shape);
 }
 
-// --- what the marks lead to
+// --- applying changes
 
 void Simulation::NoteMoved(const Object& object)
 {
@@ -379,7 +379,7 @@ void Simulation::Configure(Solid& solid)
         ReleaseJoints(solid);
         Library().removeRigidBody(&rigid);
     }
-    // A mass of none also marks it as standing still for ever, which a kinematic one does not.
+    // Mass 0 also marks a body as static. For kinematic ones, setCollisionFlags removes that mark.
     const Vector3 inertia = std::isnan(body.inertia.x) ? Vector3(0.1f) : body.inertia;
     rigid.setMassProps(body.kinematic ? 0 : body.mass,
                        body.kinematic ? btVector3(0, 0, 0) : Give<btVector3>(inertia * body.mass));
@@ -390,7 +390,8 @@ void Simulation::Configure(Solid& solid)
                            body.frozen & Body::MoveZ ? 0.f : 1.f});
     rigid.setAngularFactor({body.frozen & Body::TurnX ? 0.f : 1.f, body.frozen & Body::TurnY ? 0.f : 1.f,
                             body.frozen & Body::TurnZ ? 0.f : 1.f});
-    rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor()); // else it would go on for ever
+    // Otherwise a newly frozen axis would keep its velocity forever.
+    rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor());
     rigid.setAngularVelocity(rigid.getAngularVelocity() * rigid.getAngularFactor());
     rigid.forceActivationState(body.kinematic || !body.sleeps ? DISABLE_DEACTIVATION : ACTIVE_TAG);
     rigid.setFlags(body.gravity ? rigid.getFlags() & ~BT_DISABLE_WORLD_GRAVITY
@@ -453,7 +454,8 @@ void Simulation::Place(Collider& collider)
                                         btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
         alone.object->setCollisionShape(collider.shape->library);
         alone.object->setWorldTransform(ToLibrary(collider.shape->Middle()));
-        alone.object->forceActivationState(ISLAND_SLEEPING); // or all that sleeps on it is tested in every step
+        // Otherwise everything asleep on it would be tested in each step.
+        alone.object->forceActivationState(ISLAND_SLEEPING);
         Library().addCollisionObject(alone.object, StillGroup, BodyGroup);
         collider.solid = &alone;
         if (collider.shape->triangles)
@@ -480,7 +482,7 @@ void Simulation::Rebuild(Solid& solid)
     for (const Collider* collider : solid.colliders)
         compound->addChildShape(ToLibrary(Pose{-solid.massCenter} * collider->shape->Middle()),
                                 collider->shape->library);
-    constexpr int many = 16; // as a level's walls: worth a balanced tree
+    constexpr int many = 16; // such as a level's walls, which are worth a balanced tree
     if (compound->getNumChildShapes() > many)
         compound->getDynamicAabbTree()->optimizeTopDown();
     Library().getPairCache()->cleanProxyFromPairs(solid.rigid->getBroadphaseHandle(), Library().getDispatcher());
@@ -488,7 +490,7 @@ void Simulation::Rebuild(Solid& solid)
     delete std::exchange(solid.compound, compound);
 }
 
-// After any change of layer, shape, place or ignored pair: the library would keep what it found before.
+// Call this after any change of layer, shape, pose or ignored pairs. Otherwise Bullet would keep its old pairs.
 void Simulation::Refilter(Solid& solid)
 {
     solid.layers = 0;
@@ -500,7 +502,7 @@ void Simulation::Refilter(Solid& solid)
     Library().updateSingleAabb(solid.object);
 }
 
-// Centre and inertia from the boxes around the first colliders, as if all were made of one stuff.
+// Computes the centre of mass and the inertia from the bounding boxes of the colliders, assuming a uniform density.
 void Simulation::GuessMass(Solid& solid)
 {
     Body& body = *solid.body;

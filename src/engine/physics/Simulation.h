@@ -1,7 +1,6 @@
 #pragma once
-// What stands behind the components of this folder; only its sources include this page.
-// The scene tells, the library follows late: whatever changes is only marked, and Sync applies all marks before a step,
-// a question, or any read or write of a body. So the order of components and callbacks never matters.
+// Internals of the physics components, for this folder only. Changes in the scene are only marked. Sync applies them
+// before a step, a query and any access to a body, so the order of components and callbacks doesn't matter.
 #include "engine/core/Layers.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -25,13 +24,14 @@ struct Pose
     }
 };
 
-struct SolidShape // a collider's shape, at the scale it was made for
+struct SolidShape // a collider's shape, for one scale
 {
     btCollisionShape* library;
-    btStridingMeshInterface* triangles = nullptr; // which the library reads from, of ground only
-    Vector3 center{0};                            // from the collider's object, in its axes
+    btStridingMeshInterface* triangles = nullptr; // ground only: the triangles that `library` uses
+    Vector3 center{0};                            // relative to the collider's object, in its axes
     Vector3 scale{1};
-    Pose place; // of the collider's object: within the body's object, or in the world when it stands alone
+    // Pose of the collider's object, relative to the body's object. In the world if there is no body.
+    Pose place;
 
     explicit SolidShape(btCollisionShape* library, Vector3 center = Vector3(0)) : library(library), center(center) {}
     SolidShape(const SolidShape&) = delete;
@@ -39,27 +39,27 @@ struct SolidShape // a collider's shape, at the scale it was made for
     Pose Middle() const { return place * Pose{center}; }
 };
 
-struct Solid // a body with all its colliders, or one collider that stands alone
+struct Solid // a body with all its colliders, or a single static collider
 {
     Object* owner = nullptr;
     std::uint32_t age = 0;
-    std::vector<Collider*> colliders; // by age, in the order of the library's children
+    std::vector<Collider*> colliders; // by age, like the children of `compound`
     btCollisionObject* object = nullptr;
     LayerMask layers = 0;                 // of all its colliders
-    bool rebuild = false, listed = false; // what Sync still has to do
+    bool rebuild = false, listed = false; // work left for Sync
 
-    // Of a body:
+    // Bodies only:
     Body* body = nullptr;
-    btRigidBody* rigid = nullptr; // the same as object
+    btRigidBody* rigid = nullptr; // same as `object`
     btCompoundShape* compound = nullptr;
-    Pose older, newest; // the last two simulated places of the owner
-    Pose shown;         // as the scene has it; whatever differs was written by the game
+    Pose older, newest; // of the owner, after the last two steps
+    Pose shown;         // last pose written to the scene; if that differs now, the game has moved the object
     Vector3 massCenter{0};
-    Vector3 velocityBefore{0}; // the last step
-    Pose target;               // that a kinematic one was told to reach
+    Vector3 velocityBefore{0}; // before the last step
+    Pose target;               // set by MoveTo
     bool hasTarget = false;
-    bool lies = false; // asleep, and shown where it lies: most props of a level, in every step
-    int settling = 0;  // steps for which one that was placed at rest is held asleep
+    bool lies = false; // asleep and drawn at its final pose, so steps skip it: true for most props of a level
+    int settling = 0;  // remaining steps in which LetLie keeps it asleep
 
     ~Solid();
 };
@@ -68,14 +68,14 @@ btTransform ToLibrary(const Pose& pose);
 Pose FromLibrary(const btTransform& transform);
 Pose ScenePose(const Solid& solid);
 
-// The door that components leave open for physics.
+// Gives the physics code access to private members of components.
 class PhysicsEvents
 {
 public:
     static std::uint32_t Age(const Component& component) { return component.age; }
-    static bool Hears(const Object& object, unsigned callback); // some component overrides it
+    static bool Hears(const Object& object, unsigned callback); // whether a component overrides it
 
-    // Tells every component of the object, switched off ones too, while both objects are there and active.
+    // Calls all components of the object, even those that are off, as long as both objects exist and are active.
     static void Tell(Object& to, const Object& about, unsigned callback, const Contact& hit);
     static void Tell(Object& to, const Object& about, unsigned callback, const Trigger& entry);
 
@@ -98,34 +98,34 @@ public:
     static void Enter(Collider& collider);
     static void Leave(Collider& collider);
     static void Changed(Collider& collider, bool newShape);
-    static void Retire(SolidShape* shape); // freed once the library has let go of it
+    static void Retire(SolidShape* shape); // freed once Bullet no longer uses it
     static void Ignore(Collider& a, Collider& b);
-    static bool CanMeet(const Collider& a, const Collider& b); // by their layers and ignored pairs
-    static Solid* Of(const Body& body);                        // up to date; none while it is switched off
+    static bool CanMeet(const Collider& a, const Collider& b); // checks layers and ignored pairs
+    static Solid* Of(const Body& body);                        // calls Sync; null while the body is switched off
     static void MassMoved(Body& body);
-    static void Configure(Solid& solid);             // after a new mass, inertia, centre or kind of motion
+    static void Configure(Solid& solid);             // applies mass, inertia, gravity, frozen axes and kinematic
     static const std::vector<Solid*>& Bodies();      // by age
     static const std::vector<Collider*>& Triggers(); // by age
-    static const std::vector<Solid*>& Grounds();     // colliders of triangles
-    static LayerMask LayersBesideGround();           // on which anything else has been since the last NewWorld
+    static const std::vector<Solid*>& Grounds();     // mesh colliders
+    static LayerMask LayersBesideGround(); // layers that anything except ground has been on since the last NewWorld
     static SolidShape* ShapeOf(const Collider& collider) { return collider.shape; }
     static Solid* SolidOf(const Collider& collider) { return collider.solid; }
     static std::uint32_t StampOf(const Collider& collider) { return collider.stamp; }
 
     // Steps.cpp
     static void Step();
-    static void ShowNewest();      // before step callbacks
-    static void Show(float share); // before frame callbacks: between the last two simulated places
+    static void ShowNewest();      // before OnStep: shows the latest simulated poses
+    static void Show(float share); // before OnFrame: interpolates between the last two steps
 
-    // Physics.cpp: the distance between two shapes, 0 or less when they overlap; right only up to `least`
+    // Physics.cpp: the distance between two shapes, 0 or less if they overlap. Only exact up to `least`.
     static float Gap(const btCollisionShape& a, const btTransform& whereA, const btCollisionShape& b,
                      const btTransform& whereB, float least);
 
-    // The same file: whether that way led down through the ground, and where. It asks nothing but the ground.
+    // Physics.cpp: whether the line from `from` to `to` leads down through the ground, and where.
     static bool LedThroughGround(Vector3 from, Vector3 to, const Collider& what, Vector3& place, Vector3& normal);
 
     // Contacts.cpp
-    static void CorrectContacts(); // teaches the library this game's normals and friction
+    static void CorrectContacts(); // installs our own contact normals and friction in Bullet
     static void TellContacts();
     static void Forget(const Solid& solid);
     // Triggers.cpp
@@ -133,7 +133,7 @@ public:
     // Joint.cpp
     static void HoldJoints();
     static void TellBrokenJoints();
-    static void ReleaseJoints(const Solid& solid); // they are held again in the next step
+    static void ReleaseJoints(const Solid& solid); // HoldJoints restores them in the next step
 
 private:
     static Vector3 MassCenterOf(const Body& body)
@@ -153,7 +153,7 @@ private:
     static void Refilter(Solid& solid);
 };
 
-// Between the library's values and ours, without naming its headers here.
+// Convert between our vectors and Bullet's, without including its headers here.
 template <class To>
 To Give(Vector3 v)
 {

@@ -20,7 +20,7 @@ void Write(Solid& solid, const Pose& pose)
 }
 }
 
-// What was destroyed in an earlier step of the same frame: its last callbacks come only when the frame ends.
+// Removes objects that were destroyed in an earlier step of this frame: their OnDisabled only runs when the frame ends.
 void Simulation::RemoveGone()
 {
     static std::vector<Solid*> gone;
@@ -49,7 +49,7 @@ void Simulation::Step()
     Library().stepSimulation(Clock::Step, 0);
     for (Solid* solid : Bodies())
         AfterStep(*solid);
-    for (Solid* solid : Bodies()) // what is carried by others, now that those have moved
+    for (Solid* solid : Bodies()) // kinematic bodies follow their parents, which have moved now
         if (solid->body->kinematic && !solid->hasTarget)
             solid->rigid->setWorldTransform(ToLibrary(ScenePose(*solid) * Pose{solid->massCenter}));
     TellContacts();
@@ -65,10 +65,11 @@ void Simulation::BeforeStep(Solid& solid)
         return;
     if (solid.body->kinematic)
     {
-        // Only the pose: the library takes the speed from the way since the last step.
+        // Only the pose: Bullet computes the velocity from the distance to the last one.
         const Pose pose = solid.hasTarget ? solid.target : ScenePose(solid);
         const btTransform next = ToLibrary(pose * Pose{solid.massCenter});
-        // What rests must sleep: it keeps all awake that lies in the box around it, and walls go around a whole level.
+        // A body at rest must sleep. Otherwise it keeps everything in its bounding box awake, and that of a level's
+        // walls contains the whole level.
         const bool rests = next == rigid.getWorldTransform() && rigid.getLinearVelocity().isZero() &&
                            rigid.getAngularVelocity().isZero();
         rigid.forceActivationState(rests ? ISLAND_SLEEPING : DISABLE_DEACTIVATION);
@@ -78,7 +79,7 @@ void Simulation::BeforeStep(Solid& solid)
     if (solid.settling > 0 && --solid.settling >= 0 && rigid.getLinearVelocity().isZero() &&
         rigid.getAngularVelocity().isZero())
         rigid.forceActivationState(ISLAND_SLEEPING);
-    CapTurning(rigid, solid.body->maxTurning); // also before the step, or a thrown plate spins madly during it
+    CapTurning(rigid, solid.body->maxTurning); // also before the step, or thrown plates spin far too fast during it
     solid.velocityBefore = Got(rigid.getLinearVelocity());
 }
 
@@ -106,7 +107,7 @@ void Simulation::AfterStep(Solid& solid)
     rigid.setAngularVelocity(rigid.getAngularVelocity() * std::max(0.f, 1 - body.angularDrag * Clock::Step));
     CapTurning(rigid, body.maxTurning);
     Pose now = FromLibrary(rigid.getWorldTransform()) * Pose{-solid.massCenter};
-    if (body.frozen & Body::TurnY) // rocking about the other axes lets it drift
+    if (body.frozen & Body::TurnY) // rocking about the other axes makes the yaw drift
     {
         const float drift = DeltaAngle(Heading(solid.older.rotation * Forward), Heading(now.rotation * Forward));
         now.rotation = Turn(-drift, Up) * now.rotation;
@@ -118,10 +119,10 @@ void Simulation::AfterStep(Solid& solid)
     Write(solid, now);
 }
 
-// A wheel presses flat things so deep into the ground that they would leave it on the other side, and fall for ever.
+// A wheel can press flat objects so deep into the ground that they would come out below it and fall forever.
 void Simulation::KeepAboveGround(const Solid& solid, Pose& now)
 {
-    constexpr float above = 0.02f; // metres: there the ground pushes up again
+    constexpr float above = 0.02f; // metres; at this height, the ground pushes it up again
     const Vector3 from = (solid.older * Pose{solid.massCenter}).position, to = (now * Pose{solid.massCenter}).position;
     Vector3 place, normal;
     if (solid.colliders.empty() || !LedThroughGround(from, to, *solid.colliders.front(), place, normal))
@@ -134,7 +135,7 @@ void Simulation::KeepAboveGround(const Solid& solid, Pose& now)
 
 void Simulation::ShowNewest()
 {
-    Sync(); // or a teleport since the last frame would be lost
+    Sync(); // otherwise teleports since the last frame would be lost
     for (Solid* solid : Bodies())
         if (!solid->lies && (!solid->body->kinematic || solid->hasTarget))
             Write(*solid, solid->newest);
@@ -142,7 +143,7 @@ void Simulation::ShowNewest()
 
 void Simulation::Show(float share)
 {
-    Sync(); // the same for one within the last step
+    Sync(); // otherwise teleports during the last step would be lost
     for (Solid* solid : Bodies())
         if (solid->lies || (solid->body->kinematic && !solid->hasTarget))
             continue;

@@ -2,12 +2,12 @@
 #include "engine/physics/Simulation.h"
 #include <btBulletDynamicsCommon.h>
 
-// Triggers are not in the library's world. After each step every one of them looks for what it lies in, and the list of
-// pairs is compared with the last one. Stamps make a collider that was switched off and on count as another.
+// Triggers are not in Bullet's world. After each step, each one looks for colliders that it overlaps, and the pairs are
+// compared with the last ones. Stamps make a collider that was switched off and on count as a new one.
 
 namespace
 {
-constexpr float LeavesAt = 0.02f; // m outside: what sits exactly on the skin would enter again and again
+constexpr float LeavesAt = 0.02f; // metres outside; otherwise colliders right at the edge would keep entering
 const btVector3 Skin(LeavesAt, LeavesAt, LeavesAt);
 
 struct Overlap
@@ -18,7 +18,7 @@ struct Overlap
 };
 std::vector<Overlap> overlaps, before; // sorted
 
-struct Presence // a trigger, where it is now
+struct Presence // a trigger and its current pose
 {
     Collider* collider;
     Body* body;
@@ -33,7 +33,7 @@ std::uint64_t Join(std::uint32_t high, std::uint32_t low)
     return std::uint64_t(high) << 32 | low;
 }
 
-// Most cars are wholly inside a checkpoint or well clear of it: then its own axes tell.
+// Most cars are completely inside a checkpoint or well outside. A test in the checkpoint's axes shows that quickly.
 float GapTo(const Presence& trigger, const btCollisionShape& other, const btTransform& where)
 {
     const btCollisionShape& own = *Simulation::ShapeOf(*trigger.collider)->library;
@@ -64,7 +64,7 @@ void Compare(const Presence& trigger, Collider& other, const Body* otherBody, co
         overlaps.push_back(pair);
 }
 
-// Of a body's many shapes, only those nearby: the walls of a whole level are one body.
+// Tests only the nearby colliders of a body, because all walls of a level are one body.
 struct PartWalk : btDbvt::ICollide
 {
     const Presence& trigger;
@@ -107,11 +107,12 @@ struct SolidWalk : btBroadphaseAabbCallback
     }
 };
 
-// One without a body meets bodies only: few of them share its layers, and mostly the next trigger asks for the same.
+// Triggers without a body only meet bodies. Few of those share their layers, and usually the next trigger asks for the
+// same ones, so the list is cached.
 struct BodiesOnLayers
 {
     LayerMask layers = 0;
-    std::vector<const btDbvtProxy*> boxes; // as the tree knows them
+    std::vector<const btDbvtProxy*> boxes; // entries in Bullet's broadphase
 
     void Ask(SolidWalk& walk)
     {
@@ -151,17 +152,18 @@ void FindPresent()
     }
 }
 
-bool IsUnchanged(const Overlap& pair) // since it was found: neither of the two was switched off meanwhile
+// Whether neither collider was switched off since the overlap was found.
+bool IsUnchanged(const Overlap& pair)
 {
     return pair.trigger && pair.other &&
            pair.stamps == Join(Simulation::StampOf(*pair.trigger), Simulation::StampOf(*pair.other)) &&
            pair.trigger->IsRunning() && pair.other->IsRunning();
 }
 
-// First the trigger's object and that of its body, then the other side in the same way.
+// Notifies the trigger's object and the object of its body, then those of the other collider.
 void Tell(const Overlap& pair, unsigned callback)
 {
-    if (!pair.trigger || !pair.other) // an earlier one's handler has ended it
+    if (!pair.trigger || !pair.other) // destroyed by an earlier handler
         return;
     const Ref<Body> bodies[] = {pair.trigger->GetBody(), pair.other->GetBody()};
     for (const bool reverse : {false, true})
@@ -186,7 +188,7 @@ void Simulation::TellTriggers()
 {
     std::swap(overlaps, before);
     overlaps.clear();
-    Sync(); // the contacts' handlers have moved and switched things
+    Sync(); // contact handlers may have moved or switched objects
     FindPresent();
     bodies.layers = 0;
     bodies.boxes.clear();

@@ -12,7 +12,7 @@ static constexpr TimeSpan OneMillisecond = OneSecond / 1000;
 static constexpr TimeSpan LastTick = 3652059 * OneDay - 1; // the end of year 9999
 static constexpr std::uint64_t TickBits = 0x3FFFFFFFFFFFFFFF;
 
-// What the local clock is ahead of UTC at a moment given in UTC.
+// Returns how far the local clock is ahead of UTC at a moment in UTC.
 static TimeSpan Ahead(TimeSpan utc)
 {
     const std::time_t seconds = (utc - Epoch1970) / OneSecond;
@@ -42,8 +42,8 @@ TimeSpan DateTime::Utc() const
 {
     if (zone != Zone::Unknown)
         return ticks;
-    // Twice, because the first look may fall on the other side of a change of summer time. Where that skips midnight,
-    // every look does: such a day begins with the change.
+    // Twice, because the first result can be on the other side of a change to or from daylight saving time. If the
+    // change skips midnight, that is true for every result, and the day begins with the change.
     const TimeSpan utc = ticks - Ahead(ticks - Ahead(ticks));
     return std::max(utc, ticks - Ahead(utc));
 }

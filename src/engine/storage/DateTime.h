@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// A length of time in steps of 100 nanoseconds.
+// A duration in units of 100 nanoseconds.
 using TimeSpan = std::int64_t;
 inline constexpr TimeSpan OneSecond = 10'000'000, OneMinute = 60 * OneSecond, OneHour = 60 * OneMinute,
                           OneDay = 24 * OneHour;
@@ -13,30 +13,30 @@ inline double InSeconds(TimeSpan span)
     return double(span) / OneSecond;
 }
 
-// A moment, or a day of the calendar. A new one is the smallest date, which stands for "never".
+// A moment, or a calendar day. The default value is the earliest date and means "never".
 struct DateTime
 {
-    enum class Zone : std::uint8_t // the numbers are stored
+    enum class Zone : std::uint8_t // the numbers are stored in files
     {
-        Unknown, // a day: the same one in every zone
+        Unknown, // a calendar day, the same in every time zone
         Utc,
         Local
     };
-    // Since 1 January of year 1. Those of a moment are in UTC, also of a local one: summer time moves no timer.
+    // Since 1 January of year 1. Moments are in UTC, even local ones, so daylight saving time moves no timer.
     TimeSpan ticks = 0;
     Zone zone = Zone::Unknown;
 
-    static DateTime Now(); // local, by the game's calendar
+    static DateTime Now(); // local; uses Clock::Calendar
     static DateTime Of(int year, int month, int day, int hour = 0, int minute = 0, int second = 0); // local
-    std::int64_t Milliseconds() const; // since 1970, as the calendar is set
+    std::int64_t Milliseconds() const; // since 1970, like Clock::Calendar
 
     bool IsSet() const { return ticks != 0; }
     DateTime Date() const;
     int DayOfWeek() const;    // Sunday is 0
     std::string Text() const; // 2016-01-04 13:05:59
 
-    // The two stored forms. A file time counts from 1601 and is always in UTC. The binary form keeps the zone in its
-    // top two bits, so local moments are negative numbers.
+    // The two formats in files. A file time counts from 1601 and is always in UTC. The binary format has the zone in
+    // its top two bits, which makes local moments negative.
     std::int64_t ToFileTime() const;
     static DateTime FromFileTime(std::int64_t time); // local
     std::int64_t ToBinary() const;
@@ -52,6 +52,6 @@ struct DateTime
     friend std::strong_ordering operator<=>(DateTime a, DateTime b) { return a - b <=> 0; }
 
 private:
-    TimeSpan Utc() const;       // of a day: when it begins here
-    TimeSpan WallClock() const; // what it shows then
+    TimeSpan Utc() const;       // for a day: the moment when it begins here
+    TimeSpan WallClock() const; // what a clock shows at that moment
 };

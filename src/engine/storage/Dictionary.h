@@ -2,15 +2,15 @@
 #include <deque>
 #include <utility>
 
-// A small table that keeps the order in which its keys came and is searched from the start: for some dozens of entries.
-// Values keep their place while it grows.
+// A small map that keeps the order of insertion. It searches all entries, so use it for a few dozen of them. References
+// to values stay valid when more are added.
 template <class Key, class Value>
 class Dictionary
 {
 public:
     using Entry = std::pair<Key, Value>;
 
-    template <class Like = Key> // a string_view finds texts
+    template <class Like = Key> // finds strings by string_view, too
     const Value* Find(const Like& key) const
     {
         for (const Entry& entry : entries)
@@ -30,7 +30,7 @@ public:
         return found ? *found : otherwise;
     }
     template <class Like = Key>
-    Value& operator[](const Like& key) // made when missing
+    Value& operator[](const Like& key) // adds the key if it is missing
     {
         Value* found = Find(key);
         return found ? *found : entries.emplace_back(Key(key), Value()).second;

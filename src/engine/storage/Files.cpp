@@ -20,8 +20,8 @@ namespace fs = std::filesystem;
 struct PrivateFolder
 {
     fs::path path;
-    bool passing = false;              // nothing in it outlives the program
-    std::atomic<bool> hasLost = false; // what its drive had taken
+    bool passing = false;              // temporary: deleted when the program ends
+    std::atomic<bool> hasLost = false; // the drive has lost data that it had accepted
 
     ~PrivateFolder() { Leave(); }
     void Leave()
@@ -76,14 +76,14 @@ std::optional<std::string> Files::Read(const std::string& path)
     return bytes;
 }
 
-// A drive in the network takes whatever is written, and tells only now that there was no room for it.
+// Network drives accept all data, and only report here that there was no space left.
 static bool IsKept(int file)
 {
     return fsync(file) == 0 || (errno != ENOSPC && errno != EDQUOT && errno != EIO);
 }
 
-// What is written survives the end of the program at once, but a power cut only after a sync, which can take longer
-// than a frame. So it is done behind the game's back, for the newest files.
+// Written data survives a crash of the program, but a power cut only after fsync, which can take longer than a frame.
+// So a worker thread calls that, and only for the latest files.
 class Syncer
 {
 public:
@@ -95,12 +95,12 @@ public:
         for (const int file : files)
             Add({file, true});
     }
-    bool IsAllKept() // of what was written before
+    bool IsAllKept() // whether everything written so far is safe on the disk
     {
         const std::lock_guard guard(lock);
         return !isSyncing && !mine.hasLost && std::ranges::none_of(open, &Open::sync);
     }
-    // The last one to close a removed file waits until it is off the disk: that must not be the game.
+    // Closing the last handle of a deleted file waits for the disk, so the worker thread does that, too.
     void Close(int file)
     {
         const std::lock_guard guard(lock);
@@ -119,7 +119,7 @@ public:
     }
 
 private:
-    static constexpr std::size_t Most = 100; // a process may hold a thousand
+    static constexpr std::size_t Most = 100; // a process can only have about a thousand open files
     struct Open
     {
         int file;
@@ -128,7 +128,7 @@ private:
     void Add(Open file)
     {
         open.push_back(file);
-        if (open.size() > Most) // saves come faster than the disk takes them: then the game does wait
+        if (open.size() > Most) // the disk is slower than the game saves, so the game has to wait
         {
             close(open.front().file);
             open.pop_front();
@@ -170,7 +170,7 @@ static Syncer& Behind()
     return syncer;
 }
 
-// Gives the open file, or -1.
+// Writes NAME.new and returns the open file, or -1.
 static int WriteNew(const std::string& path, const std::string& bytes)
 {
     const int file = open((path + ".new").c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
@@ -190,7 +190,8 @@ static int WriteNew(const std::string& path, const std::string& bytes)
 
 static bool Replace(const std::string& path, bool isKept = true)
 {
-    // Where there is none to step aside, because it was broken or may yet be lost, the older one stays.
+    // The current file becomes NAME.old. But if it is missing because it was broken, or isn't safe on the disk yet, the
+    // existing NAME.old stays.
     const std::string old = path + ".old";
     if (isKept && access(path.c_str(), F_OK) == 0)
     {
@@ -203,7 +204,7 @@ static bool Replace(const std::string& path, bool isKept = true)
     return rename((path + ".new").c_str(), path.c_str()) == 0;
 }
 
-// Names the new files that replace theirs together. Once it is there, that happens, if need be at the next start.
+// Path of a list of new files. Once it exists, they replace the old ones together, if necessary at the next start.
 static std::string Promise()
 {
     return mine.path / "unfinished.txt";
@@ -231,7 +232,7 @@ bool Files::Write(std::span<const Content> files)
             LogError(file.path, " can't be written: ", std::strerror(errno));
         good = good && written.back() >= 0;
     }
-    // Where something was lost, the game does wait for the disk.
+    // After the drive has lost data, the game waits until new data is safe.
     if (mine.hasLost && good && !std::ranges::all_of(written, IsKept))
     {
         LogError("what was written is lost: ", std::strerror(errno));
@@ -284,7 +285,7 @@ bool Files::Load(const std::string& path, const std::function<bool(const std::st
     const std::optional<std::string> bytes = Read(path);
     if (bytes && take(*bytes))
         return true;
-    if (access(path.c_str(), F_OK) == 0) // it may also be a folder
+    if (access(path.c_str(), F_OK) == 0) // it can also be a folder
     {
         LogWarning(path, " can't be read; it is kept as ", path, ".broken");
         rename(path.c_str(), (path + ".broken").c_str());

@@ -1,5 +1,5 @@
 #pragma once
-// What the game keeps: one private folder of the player. What it ships with is read by engine/core/DataFolder.h.
+// The player's own files, all in one private folder. The game's read-only data is in engine/core/DataFolder.h.
 #include <functional>
 #include <optional>
 #include <span>
@@ -10,25 +10,24 @@
 class Files
 {
 public:
-    static std::string Private(std::string_view name); // of the player's own folder
+    static std::string Private(std::string_view name); // path of a file in the private folder
 
-    // Where the player's files are; empty: a new folder that goes when the program ends.
+    // Sets the private folder. If `folder` is empty, creates a temporary one that is deleted when the program ends.
     static void SetPrivateFolder(const std::string& folder);
 
-    static std::optional<std::string> Read(const std::string& path); // none when it is missing
+    static std::optional<std::string> Read(const std::string& path); // nullopt if it is missing
 
     struct Content
     {
         std::string path, bytes;
     };
-    // All of them or, after a crash or on a full disk, the old ones: no file is ever half written.
-    // The one before stays beside it as NAME.old.
+    // Replaces all files or none, even after a crash or on a full disk. The previous version stays as NAME.old.
     static bool Write(std::span<const Content> files);
     static bool Write(const std::string& path, std::string bytes);
 
-    static void Remove(const std::string& path); // with the one before
+    static void Remove(const std::string& path); // and its NAME.old
 
-    // Gives what is stored to `take`. If that refuses it, the file is kept as NAME.broken and NAME.old is tried.
-    // False when nothing was taken.
+    // Passes the file's content to `take`. If that returns false, renames the file to NAME.broken and tries NAME.old.
+    // Returns false if neither was accepted.
     static bool Load(const std::string& path, const std::function<bool(const std::string&)>& take);
 };

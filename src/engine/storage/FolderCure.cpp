@@ -8,12 +8,13 @@
 
 namespace fs = std::filesystem;
 
-static bool IsShut(const fs::path& path, int way) // another game may just have replaced it: that is no harm
+// A missing file is fine: another instance of the game may just have replaced it.
+static bool IsShut(const fs::path& path, int way)
 {
     return eaccess(path.c_str(), way) != 0 && errno != ENOENT;
 }
 
-static std::string InQuotes(const fs::path& path) // for a shell
+static std::string InQuotes(const fs::path& path) // quoted for a shell
 {
     return "'" + std::regex_replace(path.native(), std::regex("'"), "'\\''") + "'";
 }
@@ -21,11 +22,12 @@ static std::string InQuotes(const fs::path& path) // for a shell
 std::string FolderCure(const std::string& folder)
 {
     const fs::path wanted = (fs::absolute(folder) / "").lexically_normal().parent_path();
-    fs::path there = wanted; // or the one in which it would be made
+    fs::path there = wanted; // the folder, or the nearest existing one above it
     std::error_code none;
     while (there.has_relative_path() && eaccess(there.c_str(), F_OK) != 0)
     {
-        // Its disk or cloud isn't there yet. A new life would replace the profile as soon as it is.
+        // The target of the link is missing, so its disk or cloud folder isn't mounted yet. A new profile would replace
+        // the old one as soon as it is.
         if (fs::is_symlink(there, none))
             return "ls " + InQuotes((there.parent_path() / fs::read_symlink(there, none)).lexically_normal());
         there = there.parent_path();
@@ -37,6 +39,6 @@ std::string FolderCure(const std::string& folder)
     if (!isShut)
         return "";
     const char* home = std::getenv("HOME");
-    const bool isHis = home && there.native().starts_with(std::string(home) + "/"); // else it may be others'
+    const bool isHis = home && there.native().starts_with(std::string(home) + "/"); // outside, it may belong to others
     return isHis ? "sudo chown -R \"$USER\" " + InQuotes(there) : "./play --data-dir DIR";
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// What to type when files of a player's folder are there but can't be opened, as after a game with sudo, or when
-// nothing can be written to it. Empty: all is well. Ask before any of them is touched.
+// Checks whether the game can use the files in the player's folder. After a run with sudo, for example, it can't.
+// Returns a command that helps the player, or an empty string if all is well. Call this before using any of the files.
 std::string FolderCure(const std::string& folder);

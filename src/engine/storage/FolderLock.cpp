@@ -9,8 +9,9 @@ bool LockFolder(const std::string& folder)
 {
     if (folder.empty())
         return true;
-    std::error_code ignored; // whoever writes there will tell
+    std::error_code ignored; // writing to the folder will report it
     std::filesystem::create_directories(folder, ignored);
-    const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600); // closed by the system
+    // Closed when the program ends.
+    const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
     return file < 0 || flock(file, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }

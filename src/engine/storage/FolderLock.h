@@ -1,6 +1,6 @@
 #pragma once
 #include <string>
 
-// Keeps a player's folder for this program until it ends, before any file in it is touched. False when another one has
-// it: each would undo what the other saves. Empty: a new folder, which nobody else knows.
+// Locks the player's folder until the program ends. Call this before using any file in it. False if another instance
+// has the lock: both would overwrite each other's files. Empty: a new temporary folder, which needs no lock.
 bool LockFolder(const std::string& folder);

@@ -1,5 +1,5 @@
 #pragma once
-// The marks of the stored form, which writer and reader share. Only for those two.
+// Constants of the file format, for the reader and the writer only.
 #include "engine/storage/ObjectGraph.h"
 
 #include <bit>

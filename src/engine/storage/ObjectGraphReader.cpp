@@ -18,8 +18,8 @@ struct Value
     enum Kind : std::uint8_t
     {
         Null,
-        Number, // any primitive, its bytes in `bits`
-        Link    // `bits` is the id of an object or text
+        Number, // any primitive; `bits` has its bytes
+        Link    // `bits` is the id of an object or string
     };
     Kind kind = Null;
     Primitive primitive = Primitive::None;
@@ -35,13 +35,13 @@ struct ClassInfo
 
 struct Object
 {
-    const ClassInfo* of = nullptr; // none: an array or a text
+    const ClassInfo* of = nullptr; // null for arrays and strings
     std::string_view text;
     bool isText = false, isTaken = false;
     std::vector<Value> values;
 };
 
-// Takes the bytes apart into objects, whatever they are.
+// Splits the bytes into objects, whatever their classes are.
 class GraphParser
 {
 public:
@@ -102,8 +102,8 @@ private:
                 return Take(length);
         }
     }
-    // Every value takes at least a byte, so a count beyond the bytes that are left is a lie, also when all counts of
-    // the file are summed up.
+    // Every value takes at least one byte. So a count is wrong if it exceeds the remaining bytes, or if all counts
+    // together exceed the size of the file.
     std::size_t Count()
     {
         const int count = Get<int>();
@@ -242,12 +242,12 @@ private:
     }
 
     std::string_view bytes;
-    std::size_t room; // values that may still come
+    std::size_t room; // how many more values the file can contain
     std::deque<ClassInfo> classes;
-    std::unordered_map<int, Object> objects; // keep their place while more are added
+    std::unordered_map<int, Object> objects; // references stay valid when more are added
 };
 
-// Fills a record from the objects, as far as it asks for them.
+// Fills a record with those objects that it needs.
 class GraphReader
 {
 public:
@@ -259,7 +259,7 @@ public:
     }
 
 private:
-    // Each object is taken once: our records never share any, and a file that does could grow without end.
+    // Every object is only used once: our records never share any, and a manipulated file could grow without end.
     Object& Take(const Value& value, const StoredType& type)
     {
         if (value.kind != Value::Link)

@@ -22,7 +22,7 @@ public:
         Put(LibraryId);
         Text(LibraryName);
         Object(root, type, RootId);
-        // Arrays may not stand inside of objects: they follow one by one, each may bring further ones.
+        // Arrays can't be inside objects. They follow afterwards, and each can add more of them.
         for (; !arrays.empty(); arrays.pop_front())
             arrays.front()();
         Put(Part::End);
@@ -30,7 +30,7 @@ public:
     }
 
 private:
-    struct Declared // a member, or the elements of an array
+    struct Declared // the type of a member, or of an array's elements
     {
         Member type;
         Primitive primitive = Primitive::None;
@@ -90,7 +90,7 @@ private:
 
     using Members = std::vector<std::pair<std::string_view, Declared>>;
 
-    // The first object of a class tells its members, later ones only name the first.
+    // The first object of a class lists its members. Later ones refer to the first.
     void Begin(int id, const std::string& className, bool system, const Members& members)
     {
         const auto [first, isNew] = classes.try_emplace(className, id);
@@ -200,7 +200,7 @@ private:
         }
         Put(Part::BinaryArray);
         Put(id);
-        Put(std::uint8_t(0)); // a plain array of one dimension
+        Put(std::uint8_t(0)); // one-dimensional
         Put(1);
         Put(count);
         Put(element.type);
@@ -227,7 +227,7 @@ private:
 
     std::string out;
     std::deque<std::function<void()>> arrays;
-    std::unordered_map<std::string, int> classes; // name to the first object
+    std::unordered_map<std::string, int> classes; // class name to the id of its first object
     int nextId = RootId + 1;
 };
 }

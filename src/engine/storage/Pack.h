@@ -1,8 +1,8 @@
 #pragma once
-// Built data as bytes, for files that this program itself wrote: plain values, texts, and lists of them, one after
-// another. One function tells the order for both ways:
+// Binary serialisation for files that only this program writes: plain values, strings, and lists of them. One function
+// defines the order for both reading and writing:
 //   template <class Way> void Pass(Way& way, Mesh& mesh) { way(mesh.name, mesh.corners); }
-// Reading checks every length; after a mistake all that follows stays as it is, and IsWhole says no.
+// Reading checks every length. After an error, the remaining values stay as they are and IsWhole returns false.
 #include <cstdint>
 #include <cstring>
 #include <string>
@@ -10,7 +10,7 @@
 #include <type_traits>
 #include <vector>
 
-template <class T, class Way> // what a Pass tells, or plain bytes
+template <class T, class Way> // can be copied as bytes and has no Pass function
 concept IsPlain = std::is_trivially_copyable_v<T> && !requires(Way & way, T& value)
 {
     Pass(way, value);
@@ -88,7 +88,7 @@ private:
     {
         if constexpr (IsPlain<T, Unpacker>)
             return GetList(list);
-        list.resize(Count(1)); // every item takes a byte at least
+        list.resize(Count(1)); // each item takes at least one byte
         for (T& item : list)
             Get(item);
     }

@@ -57,7 +57,7 @@ void Preferences::SetInt(std::string_view name, int value)
 
 void Preferences::SetFloat(std::string_view name, float value)
 {
-    Set(name, std::isfinite(value) ? value : 0.f); // the file has no word for others
+    Set(name, std::isfinite(value) ? value : 0.f); // JSON has no infinity or NaN
 }
 
 void Preferences::SetText(std::string_view name, std::string_view value)
@@ -81,7 +81,7 @@ void Preferences::RemoveAll()
     values.clear();
 }
 
-// --- the file: {"isMus": 1, "volumeMusic": 0.5, "name": "Ann"}; a float always has a point
+// --- the file: {"isMus": 1, "volumeMusic": 0.5, "name": "Ann"}; floats always have a decimal point
 
 static std::string FilePath()
 {
@@ -123,7 +123,7 @@ bool Preferences::SaveWith(std::vector<Files::Content> others)
         nlohmann::json file = nlohmann::json::object();
         for (const auto& [name, value] : values)
             std::visit([&, &name = name](const auto& plain) { file[name] = plain; }, value);
-        // Bytes that are no text can come from a peer's name; they must not stop the rest from being kept.
+        // Names from remote clients can contain invalid UTF-8, which must not prevent saving everything else.
         others.push_back({FilePath(), file.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) + "\n"});
     }
     if (others.empty())

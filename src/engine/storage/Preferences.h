@@ -1,6 +1,6 @@
 #pragma once
-// Small values that outlive the program, by name. A value has the type it was set with and no other:
-// asked for as another type, or when it is missing, it reads as the fallback.
+// Small named values that are kept between runs. Reading a value that is missing, or that was set with another type,
+// returns the fallback.
 #include "engine/storage/Files.h"
 
 class Preferences
@@ -19,7 +19,7 @@ public:
 
     static void Load(); // from the private folder
 
-    static bool Save(); // what has changed
-    // The same together with other files that must fit to it: all or none.
+    static bool Save(); // if anything has changed
+    // Saves the values together with other files that must match them: all or none.
     static bool SaveWith(std::vector<Files::Content> others);
 };

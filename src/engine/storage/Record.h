@@ -1,10 +1,10 @@
 #pragma once
-// Records that are saved: plain structs whose fields are named once, at the end of the source file. Private ones may be
-// named too, inherited ones are named again.
+// Records that can be saved: plain structs with one line at the end of the source file that lists their fields. It can
+// include private fields. Inherited ones must be listed again.
 //     STORED(CupSave, contractSaves, isCompleted, isOpen);
-// The same line lets tables fill the record. Fields may be flags, whole numbers, floats, texts, dates, enumerations,
-// records, an optional or pointed-to record, and lists and dictionaries of them.
-// The names are part of the players' files: a field that is renamed loses what they have stored in it.
+// That line also lets tables fill the record. Fields can be flags, whole numbers, floats, strings, dates, enums,
+// records, an optional or a pointer with a record, and lists and dictionaries of all these.
+// Field names are part of the players' files: if a field is renamed, players lose the value stored in it.
 #include "engine/core/Describe.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Dictionary.h"
@@ -14,8 +14,8 @@
 
 struct StoredField;
 
-// How one C++ type is kept. Whatever holds others is walked through count, at and add; an optional or a pointer holds
-// at most one.
+// How a C++ type is stored. Code accesses containers through count, at and add; an optional or a pointer is a container
+// with at most one element.
 struct StoredType
 {
     enum class Kind
@@ -30,18 +30,18 @@ struct StoredType
         Enum,
         Record,
         Maybe,
-        Array, // of a fixed size
+        Array, // fixed size
         List,
         Dictionary
     };
     Kind kind;
-    std::string name;                                         // Outer+Inner, List[Whole]
-    std::vector<StoredField>* const* fields = nullptr;        // of a record
-    const StoredType *key = nullptr, *element = nullptr;      // of what holds others
-    std::size_t (*count)(const void* holder) = nullptr;       //
-    void* (*at)(void* holder, std::size_t index) = nullptr;   //
-    const void* (*keyAt)(const void*, std::size_t) = nullptr; // of a dictionary
-    void* (*add)(void* holder, const void* key) = nullptr;    // a new element; none when the size is fixed
+    std::string name;                                    // Outer+Inner, List[Whole]
+    std::vector<StoredField>* const* fields = nullptr;   // if Record
+    const StoredType *key = nullptr, *element = nullptr; // of a container's elements
+    std::size_t (*count)(const void* holder) = nullptr;
+    void* (*at)(void* holder, std::size_t index) = nullptr;
+    const void* (*keyAt)(const void*, std::size_t) = nullptr; // if Dictionary
+    void* (*add)(void* holder, const void* key) = nullptr;    // returns the new element; null if the size is fixed
     void (*clear)(void* holder) = nullptr;
 };
 
@@ -53,17 +53,17 @@ struct StoredField
 };
 
 template <class T>
-const StoredType& StoredTypeOf(); // the same one for each call
+const StoredType& StoredTypeOf(); // always returns the same object
 
 #define STORED(T, ...)                                                                                                 \
     DESCRIBE_RECORD(T, __VA_ARGS__);                                                                                   \
     template struct Storing::Record<T DESCRIBE_MEMBERS(T, __VA_ARGS__)>
 
-// ---------------------------------------------------------------------------------------------- machinery
+// ---------------------------------------------------------------------------------------------- implementation
 namespace Storing
 {
 template <class T>
-inline std::vector<StoredField>* storedFieldsOf = nullptr; // filled by the STORED line, before main
+inline std::vector<StoredField>* storedFieldsOf = nullptr; // set by the STORED line, before main
 
 std::string NameOf(std::string_view spelled);
 

@@ -1,10 +1,10 @@
 #pragma once
-// One record in a sealed file of its own. When the file is missing or broken, the one before it is read.
+// One record in its own file with a checksum. If the file is missing or damaged, the previous version is loaded.
 #include "engine/storage/ObjectGraph.h"
 #include <functional>
 
 bool SaveSealed(const std::string& path, std::string graph);
-// `take` gives what is wrong with a graph, nothing when it could be read.
+// `take` returns what is wrong with the graph, or an empty string.
 bool LoadSealed(const std::string& path, const std::function<std::string(std::string_view)>& take);
 
 template <class T>
@@ -13,7 +13,7 @@ bool SaveRecord(const std::string& path, const T& record)
     return SaveSealed(path, WriteGraph(record));
 }
 template <class T>
-bool LoadRecord(const std::string& path, T& record) // false leaves the record as it is
+bool LoadRecord(const std::string& path, T& record) // returns false and keeps the old record if nothing can be read
 {
     return LoadSealed(path,
                       [&](std::string_view graph)

@@ -17,7 +17,7 @@ struct LanguageRow
 using Entry = std::vector<std::string>; // by language
 using Sheet = std::map<std::string, Entry, std::less<>>;
 
-struct Book // all that is read
+struct Book // everything in data/texts
 {
     std::vector<LanguageRow> languages;
     std::vector<std::string> names;
@@ -26,7 +26,7 @@ struct Book // all that is read
     Book();
 };
 std::unique_ptr<Book> book;
-std::optional<int> chosen; // before that, English
+std::optional<int> chosen; // English until it is set
 
 const Book& All()
 {
@@ -35,7 +35,7 @@ const Book& All()
     return *book;
 }
 
-// Where a language lacks the text, English stands in; `missing` counts those that nobody has got to yet.
+// Replaces missing texts with the English ones. `missing` counts those of languages that aren't finished.
 Entry ReadEntry(const std::string& key, const DataValue& row, const Book& into, DataErrors& errors,
                 std::vector<int>& missing)
 {

@@ -1,6 +1,5 @@
 #pragma once
-// All texts that players read, by key, in every language of the game.
-// One file for each sheet in data/texts, one line for each key.
+// All texts that players read, by key and language. Each file in data/texts is a sheet, with one line per key.
 #include "engine/core/Signal.h"
 #include <span>
 #include <string>
@@ -9,15 +8,15 @@
 class Texts
 {
 public:
-    // Look-ups without a sheet read "default", then "gears", where all item names are.
-    // A missing key is its own text, and is logged once.
+    // Without a sheet, searches "default" and then "gears", which has the names of all items. A missing key is returned
+    // as the text and logged once.
     static const std::string& Get(std::string_view key, std::string_view sheet = "");
     static bool Has(std::string_view key, std::string_view sheet = "");
 
-    static std::span<const std::string> Languages(); // in their own words; the place in here is what is stored
+    static std::span<const std::string> Languages(); // in their own language; settings store the index
     static int Language();
-    static int Spoken(std::string_view locale); // "de_DE.UTF-8": the place of German; of others, English
-    static void SetLanguage(int place);         // at once; texts with a key are looked up again
-    static void Forget();                       // for tests: the files are read anew
-    static inline Signal<> onLanguage;          // for texts that are put together
+    static int Spoken(std::string_view locale); // index of the language of a locale like "de_DE.UTF-8", or of English
+    static void SetLanguage(int place);         // takes effect immediately, also for texts on the screen
+    static void Forget();                       // for tests: reloads the files
+    static inline Signal<> onLanguage;          // raised after a change, for texts that code puts together
 };

@@ -13,7 +13,7 @@ void AudioListener::OnEnabled()
 void AudioListener::OnLateFrame()
 {
     if (!current || !current->IsRunning())
-        current = this; // the last one has gone
+        current = this; // the previous one was removed or switched off
     if (current == this)
         Mixer::SetListener(Owner().Position(), Owner().Right());
 }

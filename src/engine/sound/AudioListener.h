@@ -1,5 +1,5 @@
 #pragma once
-// The world is heard from here. The one that was switched on last counts.
+// The position from which the player hears the world. If there are several, the one that was switched on last is used.
 #include "engine/core/Component.h"
 
 class AudioListener : public Component

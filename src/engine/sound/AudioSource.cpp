@@ -2,7 +2,7 @@
 
 #include "engine/core/World.h"
 
-static std::vector<Ref<AudioSource>> followed; // a silent source costs nothing
+static std::vector<Ref<AudioSource>> followed; // sources with a sound; all others cost nothing
 
 Voice AudioSource::Describe() const
 {
@@ -52,7 +52,7 @@ void AudioSource::OnDisabled()
     Stop();
 }
 
-// False when nothing of it plays any more.
+// Returns false when all its sounds have ended.
 bool AudioSource::Update()
 {
     Voice now = Describe();
@@ -71,7 +71,7 @@ void AudioSource::UpdateAll()
     Mixer::Update(Clock::UnscaledFrameTime());
 }
 
-const bool AudioSource::joined = World::Join(Phase::LateFrame, &AudioSource::UpdateAll); // when all has moved
+const bool AudioSource::joined = World::Join(Phase::LateFrame, &AudioSource::UpdateAll); // after everything has moved
 
 DESCRIBE(AudioSource, Component, clip, volume, pitch, loop, flat, maxDistance, group, playWhenShown, Play, Stop,
          PlayOnce);

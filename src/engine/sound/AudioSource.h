@@ -1,22 +1,22 @@
 #pragma once
-// Plays a sound where its object is. It ends with the object's activity.
+// Plays sounds at the position of its object. They stop when the object becomes inactive.
 #include "engine/core/Component.h"
 #include "engine/sound/Mixer.h"
 
 class AudioSource : public Component
 {
 public:
-    std::string clip; // of data/sounds/sounds.json; none or a missing one is silence
+    std::string clip; // name in data/sounds/sounds.json; silent if empty or missing
     float volume = 1, pitch = 1;
     bool loop = false;
-    bool flat = false;      // heard alike from everywhere
-    float maxDistance = 60; // metres, silent from there on
+    bool flat = false;      // same volume everywhere
+    float maxDistance = 60; // metres; silent beyond that
     SoundGroup group = SoundGroup::ByClip;
     bool playWhenShown = false;
 
     void Play(); // from the start
     void Stop();
-    void PlayOnce(std::string name); // over the running clip
+    void PlayOnce(std::string name); // in addition to `clip`
     bool IsPlaying() const;
 
 private:
@@ -25,9 +25,9 @@ private:
     Voice Describe() const;
     bool Update();
     static void UpdateAll();
-    static const bool joined; // the frame
+    static const bool joined;
 
     VoiceId voice = 0;
-    std::vector<VoiceId> others; // played once
+    std::vector<VoiceId> others; // started by PlayOnce
     bool isFollowed = false;
 };

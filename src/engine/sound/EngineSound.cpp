@@ -1,8 +1,8 @@
 #include "engine/sound/EngineSound.h"
 
-// Motors are heard slower than they turn: otherwise idle would be a row of knocks and the top a scream.
-// Near the top, where races are driven, the tone follows more closely: a lap would be one long note. The loops
-// themselves keep their tones.
+// The pitch rises more slowly than the revolutions. Otherwise, idling would sound like separate knocks and top speed
+// like a scream. Near the top, where races are driven, it follows them more closely, or a lap would be one long note.
+// At its own revolutions, each loop has its original pitch.
 static float Heard(float revolutions, const std::array<float, EngineSound::Loops>& at)
 {
     constexpr float bend = 0.00019f;
@@ -21,19 +21,18 @@ EngineSound::Blend EngineSound::BlendAt(float revolutions, const std::array<floa
         ++lower;
     const float low = Heard(at[lower], at), high = Heard(at[lower + 1], at);
     const float way = std::log(Heard(revolutions, at) / low) / std::log(high / low);
-    const float part =
-        Clamp01((way - 0.2f) / 0.6f) * Pi / 2; // each loop is alone for a while around its own revolutions
+    const float part = Clamp01((way - 0.2f) / 0.6f) * Pi / 2; // near its own revolutions, a loop plays alone
     blend.volume[lower] = std::cos(part);
     blend.volume[lower + 1] = std::sin(part);
     return blend;
 }
 
-// All loops hold the same number of turns, so started at the same share of their length they stay in step for ever.
+// All loops have the same number of engine turns. Started at the same share of their length, they stay in sync.
 void EngineSound::Start()
 {
     static constexpr std::string_view steps[Loops] = {"_idle", "_low", "_middle", "_high"};
     static std::uint32_t cars = 0;
-    const float share = Repeat(float(++cars) * 0.618f, 1); // no two cars together
+    const float share = Repeat(float(++cars) * 0.618f, 1); // so that no two cars sound in unison
     std::array<std::string, Loops> names;
     for (std::size_t i = 0; i < Loops; ++i)
     {
@@ -69,7 +68,7 @@ void EngineSound::OnDisabled()
         Mixer::Stop(std::exchange(voice, 0));
 }
 
-static std::vector<std::string_view> Engines() // "engine_NAME_idle"
+static std::vector<std::string_view> Engines() // the NAMEs of all "engine_NAME_idle"
 {
     std::vector<std::string_view> engines;
     for (const std::string_view name : Mixer::Names())

@@ -24,8 +24,9 @@
 #pragma GCC diagnostic pop
 
 static constexpr int MostChannels = 128;
-static constexpr float TooLate = 0.2f; // seconds: a click that comes later only confuses
-static constexpr float FadeOut = 0.1f; // seconds: by then the sound card has taken the last of it down to silence
+// Seconds. Short sounds that are decoded later than this are skipped, because they would only confuse.
+static constexpr float TooLate = 0.2f;
+static constexpr float FadeOut = 0.1f; // seconds until the sound card has faded a stopped sound to silence
 
 struct Sample
 {
@@ -33,11 +34,11 @@ struct Sample
     {
         None,
         Wanted,
-        Ready, // the buffer is filled; an unreadable file leaves it silent
+        Ready, // the buffer is filled, or silent if the file is unreadable
     };
     std::atomic<State> state{None};
     ALuint buffer = 0;
-    bool isMusic = false; // 13 MB each: let go when it ends
+    bool isMusic = false; // 13 MB each, so its buffer is freed when it ends
 };
 
 struct Channel
@@ -45,16 +46,16 @@ struct Channel
     enum State
     {
         Free,
-        Waiting, // for its sample
+        Waiting, // for its sample to be decoded
         Playing,
         Fading,
-        Left // may still sound, and be taken
+        Left // may still be heard, but can be reused
     } state = Free;
     ALuint source = 0;
     Sample* sample = nullptr;
     bool loop = false;
     float share = 0;
-    std::chrono::steady_clock::time_point asked; // to start, or to stop
+    std::chrono::steady_clock::time_point asked; // when it was told to start or stop
     float Waited() const { return std::chrono::duration<float>(std::chrono::steady_clock::now() - asked).count(); }
 };
 
@@ -62,9 +63,9 @@ struct Loudspeaker::Parts
 {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
-    std::map<std::string, Sample, std::less<>> samples; // by clip; only this thread adds
+    std::map<std::string, Sample, std::less<>> samples; // by clip; only the main thread adds to it
     std::vector<Channel> channels;
-    std::vector<ALuint> starting; // together
+    std::vector<ALuint> starting; // sources to start together
     bool isPaused = false;
 
     std::mutex lock;
@@ -81,7 +82,7 @@ struct Loudspeaker::Parts
     void StartReady();
 };
 
-// --- reading, on a thread of its own
+// --- decoding, on the worker thread
 
 static void Unpack(const std::string& name, Sample& sample)
 {
@@ -138,7 +139,7 @@ Sample& Loudspeaker::Parts::Want(const SoundClip& clip)
 
 // --- the sound card
 
-// Where there is no sound card, the system's libraries fill the terminal with their complaints.
+// Without a sound card, system libraries fill the terminal with error messages.
 static ALCdevice* OpenQuietly()
 {
     const int terminal = dup(2), nowhere = open("/dev/null", O_WRONLY);
@@ -202,7 +203,8 @@ Loudspeaker::Parts::~Parts()
 
 static void Apply(ALuint source, const Heard& heard)
 {
-    static constexpr float Widest = 0.6f; // the other ear still hears a fifth: all on one side hurts in headphones
+    // The other ear still gets a fifth: sound on one side only is unpleasant with headphones.
+    static constexpr float Widest = 0.6f;
     const float side = heard.side * Widest;
     alSourcef(source, AL_GAIN, heard.gain);
     alSourcef(source, AL_PITCH, heard.pitch);
@@ -269,8 +271,8 @@ bool Loudspeaker::IsReady(const SoundClip& clip) const
 int Loudspeaker::Start(const SoundClip& clip, const Heard& heard, bool loop, float share)
 {
     if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
-        return -1;                          // or all of them would sound together when the game comes back
-    const int place = parts->FreeChannel(); // first: it may have been this clip's own, whose sound goes with it
+        return -1;                          // otherwise they would all be heard at once when the game resumes
+    const int place = parts->FreeChannel(); // first, because it may free the buffer of this same clip
     if (place < 0)
         return -1;
     Sample& sample = parts->Want(clip);

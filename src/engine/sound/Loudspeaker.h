@@ -1,9 +1,9 @@
 #pragma once
-// Plays clips on the sound card. Files are read and unpacked on a thread of its own, so that no frame waits for them.
+// Plays clips on the sound card. A worker thread reads and decodes the files, so that they never delay a frame.
 #include "engine/sound/Mixer.h"
 #include <memory>
 
-struct Heard // what the sound card has to know of a voice
+struct Heard // how the sound card plays a voice
 {
     float gain = 1, pitch = 1;
     float side = 0; // -1 left, 1 right
@@ -13,22 +13,22 @@ struct Heard // what the sound card has to know of a voice
 class Loudspeaker
 {
 public:
-    static std::unique_ptr<Loudspeaker> Open(); // none when there is no sound card
+    static std::unique_ptr<Loudspeaker> Open(); // null if there is no sound card
     ~Loudspeaker();
-    bool IsLost() const; // the sound server has ended: only a new one will be heard
+    bool IsLost() const; // the sound server has quit: open a new Loudspeaker to be heard again
 
-    void Prepare(const SoundClip& clip); // unpacks it in the background
+    void Prepare(const SoundClip& clip); // decodes it on the worker thread
     bool IsReady(const SoundClip& clip) const;
 
-    // Sounds from the next EndChanges on, or as soon as it is unpacked. Gives a channel; -1 when all are taken
-    // and for what passes while the game is paused.
+    // Starts at the next EndChanges, or as soon as the clip is decoded. Returns a channel, or -1 if all are in use.
+    // While the game is paused, short sounds are skipped and return -1, too.
     int Start(const SoundClip& clip, const Heard& heard, bool loop, float share);
     void Change(int channel, const Heard& heard);
-    void Stop(int channel);  // within a moment: a cut is heard as a click
-    void Leave(int channel); // it is over by the game's clock: the last bit may still sound
+    void Stop(int channel);  // fades out quickly, because a sudden stop is heard as a click
+    void Leave(int channel); // the clip is over in game time, but its end may still be heard
 
     void Pause(bool paused);
-    void BeginChanges(); // heard together at EndChanges, so that an engine's loops stay in step
+    void BeginChanges(); // changes take effect together at EndChanges, which keeps the loops of an engine in sync
     void EndChanges();
 
 private:

@@ -12,10 +12,10 @@ using Levels = std::array<float, GroupCount>; // by group
 
 struct Playing
 {
-    VoiceId id = 0; // 0: this place is free
+    VoiceId id = 0; // 0 if this slot is free
     const SoundClip* clip = nullptr;
     Voice voice;
-    float chance = 1; // its own random pitch
+    float chance = 1; // random factor for the pitch
     float at = 0;     // seconds from the clip's start
     int channel = -1;
     Heard heard;
@@ -26,7 +26,7 @@ static std::unique_ptr<Loudspeaker> speaker;
 static bool hadSpeaker, isPaused;
 static std::vector<Playing> playing;
 static VoiceId started;
-static std::uint32_t chanceState = 1; // not the game's dice: a silent run must play the same round
+static std::uint32_t chanceState = 1; // not from Dice, because a run without sound must play the same round
 
 static Vector3 listener, listenerRight = Right;
 
@@ -39,16 +39,16 @@ static std::map<std::string, float, std::less<>> values;
 
 namespace
 {
-struct SoundRow // of sounds.json
+struct SoundRow // an entry of sounds.json
 {
-    std::string name, use; // `use` is for people
+    std::string name, use; // `use` is only a note for the people who edit the file
     float volume = 1;
-    Vector2 pitch{1, 1}; // the lowest and the highest
+    Vector2 pitch{1, 1}; // lowest and highest
     bool loop = false, flat = false;
     SoundGroup group = SoundGroup::Round;
     float revolutions = 0;
 };
-struct SnapshotRow // of mixer.json: how loud each group is
+struct SnapshotRow // an entry of mixer.json: the volume of each group
 {
     std::string name;
     float Round = 0, Interface = 0, Music = 0;
@@ -57,7 +57,7 @@ struct SnapshotRow // of mixer.json: how loud each group is
 DESCRIBE_RECORD(SoundRow, name, use, volume, pitch, loop, flat, group, revolutions);
 DESCRIBE_RECORD(SnapshotRow, name, Round, Interface, Music);
 
-// An Ogg file's last page tells how many samples there are up to its end.
+// Reads the length in seconds from the last page of an Ogg file, which has the total number of samples.
 static float Length(const std::string& path)
 {
     static constexpr int LongestPage = 65307, Rate = 44100;
@@ -177,7 +177,7 @@ static float Gain(float decibels)
 
 // --- voices
 
-static constexpr VoiceId MostVoices = 512; // a voice's number, modulo this, is its place
+static constexpr VoiceId MostVoices = 512; // a voice's id modulo this is its slot
 
 static Playing* FindVoice(VoiceId id)
 {
@@ -185,7 +185,7 @@ static Playing* FindVoice(VoiceId id)
     return id && place < playing.size() && playing[place].id == id ? &playing[place] : nullptr;
 }
 
-struct GroupSound // what a group adds to its voices in this frame
+struct GroupSound // what the groups add to their voices in this frame
 {
     Levels gain, pitch;
 };
@@ -203,11 +203,11 @@ static Heard Hear(const Playing& one, const GroupSound& groups)
                 Clamp(one.voice.pitch * one.chance * groups.pitch[group], 0.01f, 8)};
     if (!one.voice.flat && !one.clip->flat)
     {
-        static constexpr float FullWithin = 8, Wide = 12; // metres; what is nearer than this is heard on both sides
+        static constexpr float FullWithin = 8, Wide = 12; // metres; sounds closer than Wide are heard on both sides
         const Vector3 way = one.voice.place - listener;
         const float distance = Length(way), full = std::min(FullWithin, one.voice.maxDistance / 2);
         const float near = 1 - Clamp01((distance - full) / std::max(0.01f, one.voice.maxDistance - full));
-        heard.gain *= near * near; // a crowd stays behind what is close
+        heard.gain *= near * near; // keeps a distant crowd behind nearby sounds
         heard.side = Clamp(Dot(way, listenerRight) / std::max(distance, Wide), -1, 1);
     }
     return heard;
@@ -257,10 +257,10 @@ bool Mixer::IsPlaying(VoiceId id)
     return FindVoice(id);
 }
 
-// What plays goes on where it would be by now.
+// Everything that is playing continues at its current position.
 static void FindNewSpeaker()
 {
-    speaker.reset(); // first: there is one at a time
+    speaker.reset(); // first, because only one can be open
     if (!Mixer::Open())
         return;
     speaker->Pause(isPaused);
@@ -273,11 +273,11 @@ static void FindNewSpeaker()
 void Mixer::Update(float seconds)
 {
     static float sinceLook = 0;
-    constexpr float often = 1; // seconds
+    constexpr float often = 1; // seconds between checks
     if (hadSpeaker && (sinceLook += seconds) > often)
     {
         sinceLook = 0;
-        if (!speaker || speaker->IsLost()) // the system's sound server begins anew
+        if (!speaker || speaker->IsLost()) // the system's sound server was restarted
             FindNewSpeaker();
     }
     if (blendTime < blendLength)
@@ -309,7 +309,7 @@ void Mixer::Update(float seconds)
         speaker->EndChanges();
 }
 
-// --- the whole
+// --- opening, closing and pausing
 
 bool Mixer::Open()
 {
@@ -319,7 +319,7 @@ bool Mixer::Open()
     hadSpeaker = true;
     for (const auto& [name, clip] : Clips())
         if (clip.group != SoundGroup::Music)
-            speaker->Prepare(clip); // all of them are unpacked in a moment
+            speaker->Prepare(clip); // decoding all of them only takes a moment
     return true;
 }
 

@@ -2,29 +2,29 @@
 #include "engine/animation/Clip.h"
 #include "engine/core/Component.h"
 
-// Plays one clip at a time on its object. Game time, unless told otherwise: at time scale 0 it stands; Sample moves
-// things then, too. A clip whose object is hidden meanwhile has ended.
+// Plays one clip at a time on its object. It uses game time unless `inRealTime` is set, so it stops at time scale 0;
+// Sample still works then. If the object is hidden while a clip plays, the clip jumps to its end.
 class AnimationPlayer : public Component
 {
 public:
-    std::string clip; // the one that Play() plays
+    std::string clip; // played by Play()
     bool playAtStart = false;
-    bool inRealTime = false; // also while the game's time stands
+    bool inRealTime = false; // also runs at time scale 0
 
     void Play() { PlayClip(clip); }
-    void PlayClip(std::string_view name); // goes on if it is playing already
-    void Restart(std::string_view name);  // from its start
-    void Stop();                          // everything stays where it is
+    void PlayClip(std::string_view name); // continues if it is already playing
+    void Restart(std::string_view name);  // from the beginning
+    void Stop();                          // everything stays as it is
     bool IsPlaying() const { return playing; }
     bool IsPlaying(std::string_view name) const { return playing && current == name; }
 
-    float speed = 1; // below 0: backward, from the end
+    float speed = 1; // negative values play backwards, from the end
     float Time() const { return time; }
     void SetTime(float seconds) { time = seconds; }
-    float Length(std::string_view name = "") const; // seconds; without a name, of the default clip
+    float Length(std::string_view name = "") const; // in seconds; without a name, of `clip`
     void Sample(float seconds) { Sample(clip, seconds); }
     void Sample(std::string_view name, float seconds);
-    void AddClip(std::string_view clip, std::string_view name); // can be played by that name from now on
+    void AddClip(std::string_view clip, std::string_view name); // makes a clip available under another name
 
 private:
     friend class AnimationRun;
@@ -33,7 +33,7 @@ private:
     void Advance(float seconds);
     const Clip* Find(std::string_view name) const;
     bool Choose(std::string_view name);
-    std::vector<std::pair<std::string, std::string>> names; // given to clips
+    std::vector<std::pair<std::string, std::string>> names; // given by AddClip: name, clip
     BoundClip bound;
     std::string current;
     float time = 0;

@@ -2,7 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/World.h"
 
-// Moves everything that plays, in the order in which it was switched on.
+// Advances all players and animators, in the order in which they were switched on.
 class AnimationRun
 {
 public:
@@ -27,7 +27,7 @@ private:
     static void Each(std::vector<Ref<T>>& all)
     {
         std::erase_if(all, [](const Ref<T>& one) { return !one; });
-        for (size_t i = 0; i < all.size(); i++) // clips may switch more on
+        for (size_t i = 0; i < all.size(); i++) // clips may switch on more of them
             if (T* const one = all[i].Get())
                 try
                 {
@@ -41,7 +41,7 @@ private:
 };
 static const bool joined = World::Join(Phase::Animation, AnimationRun::Frame);
 
-// --- a player
+// --- AnimationPlayer
 
 void AnimationPlayer::OnEnabled()
 {
@@ -55,7 +55,7 @@ void AnimationPlayer::OnDisabled()
     std::erase(AnimationRun::Players(), Ref<AnimationPlayer>(this));
     if (!std::exchange(playing, false) || bound.Bound()->loop)
         return;
-    time = speed < 0 ? 0 : bound.Bound()->length; // or it would come back half transparent
+    time = speed < 0 ? 0 : bound.Bound()->length; // otherwise it would be half transparent when it is shown again
     bound.Sample(time);
 }
 
@@ -138,7 +138,7 @@ void AnimationPlayer::Advance(float seconds)
     bound.Call(time < before ? -1 : before, time);
 }
 
-// --- a state machine
+// --- Animator
 
 uint32_t Animator::HashOf(std::string_view state)
 {
@@ -259,7 +259,7 @@ void Animator::Move(int state, Playing& what, float seconds, float weight)
     if (!clip)
         return;
     const bool rests = !clip->loop && before > length && what.time > length && weight >= 1;
-    if (rests) // whoever moves things by hand from now on is not disturbed
+    if (rests) // a finished clip no longer changes anything, so that code can move the objects
         return;
     what.bound.Sample(clip->loop ? Repeat(what.time, length) : what.time, weight);
     if (!own.timeBy.empty())

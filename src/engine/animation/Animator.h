@@ -4,43 +4,44 @@
 
 struct AnimatorState
 {
-    std::string name, clip; // no clip: it only rests
+    std::string name, clip; // without a clip, nothing moves
     float speed = 1;
-    std::string timeBy; // a parameter, 0 to 1, that sets the time in the clip
+    std::string timeBy; // name of a parameter, 0 to 1, that sets the position in the clip
 };
 struct AnimatorChange
 {
-    std::string from, to;          // from any state if empty
-    std::vector<std::string> when; // all of them: IsBack  !IsBack  CurrentState=3  Speed>0.5  Speed<2  end
-    float time = 0;                // seconds in which one state turns into the other
+    std::string from, to; // an empty `from` means any state
+    // All must be true: IsBack  !IsBack  CurrentState=3  Speed>0.5  Speed<2  end (of the clip).
+    std::vector<std::string> when;
+    float time = 0; // seconds to blend from one state to the other
 };
 
-// Goes from state to state as its parameters ask for.
+// A state machine for clips: its parameters decide when it changes to another state.
 //     Animator states=[{name=Closed} {name=Open clip=BoxOpen}] changes=[{from=Closed to=Open when=[Open]}]
 class Animator : public Component
 {
 public:
-    std::vector<AnimatorState> states; // it begins in the first one
+    std::vector<AnimatorState> states; // starts in the first one
     std::vector<AnimatorChange> changes;
     float speed = 1;
 
-    void Play(std::string_view state); // goes on if it is in that state already
+    void Play(std::string_view state); // continues if it is already in that state
     void PlayFromStart(std::string_view state);
     void Restart(); // from the first state, all parameters at 0
 
     void SetFloat(std::string_view name, float value) { Set(name, value, false); }
     void SetInt(std::string_view name, int value) { SetFloat(name, float(value)); }
     void SetBool(std::string_view name, bool value) { SetFloat(name, value); }
-    void SetTrigger(std::string_view name) { Set(name, 1, true); } // off again once a change has used it
-    float GetFloat(std::string_view name) const;                   // 0 if nobody set it
+    void SetTrigger(std::string_view name) { Set(name, 1, true); } // reset by the change that uses it
+    float GetFloat(std::string_view name) const;                   // 0 if it was never set
     int GetInt(std::string_view name) const { return int(std::lround(GetFloat(name))); }
     bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
 
-    std::string_view State() const; // the one that it leaves while it changes
-    float NormalizedTime() const;   // in its clip; goes on past 1 when that has ended
+    std::string_view State() const; // the old one during a change
+    float NormalizedTime() const;   // 1 at the end of its clip, then continues to rise
     bool IsInTransition() const { return next >= 0; }
     uint32_t StateHash() const { return HashOf(State()); }
-    uint32_t NextStateHash() const;                 // 0 without a change
+    uint32_t NextStateHash() const;                 // 0 if it isn't changing
     static uint32_t HashOf(std::string_view state); // CRC-32 of "Base Layer.State"
 
 private:

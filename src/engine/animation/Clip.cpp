@@ -26,7 +26,7 @@ std::map<std::string, Clip, std::less<>>& All()
 bool loaded = false;
 int errorCount = 0;
 
-std::vector<float> Numbers(std::string_view word) // "0.4,12"; empty when it holds anything else
+std::vector<float> Numbers(std::string_view word) // "0.4,12"; empty if it contains anything else
 {
     std::vector<float> numbers;
     for (const char *at = word.data(), *end = at + word.size(); at < end;)
@@ -133,7 +133,7 @@ private:
                 curve.keys.push_back({timing.start + key[0], key[1], 0, 0});
                 if (key.size() == 3)
                     curve.keys.back().inSlope = curve.keys.back().outSlope = key[2];
-                else if (curve.keys.size() > 1) // straight to it
+                else if (curve.keys.size() > 1) // a straight line from the previous key
                 {
                     CurveKey &last = curve.keys[curve.keys.size() - 2], &now = curve.keys.back();
                     last.outSlope = now.inSlope = (now.value - last.value) / std::max(now.time - last.time, 1e-5f);
@@ -224,7 +224,7 @@ void BoundClip::Bind(const Clip& what, Object& root)
                 missing("an object has no \"", field, "\" to move");
                 continue;
             }
-            // The words of objects that are fields in truth.
+            // These fields of an object are really fields of a component.
             if (field == "dx" || field == "dy")
                 component = "Rectangle", field = field == "dx" ? "shift.x" : "shift.y";
             else if (field == "alpha")
@@ -328,7 +328,7 @@ void BoundClip::Call(float from, float to) const
     };
     if (std::ranges::none_of(targets, isDue))
         return;
-    for (const Target& target : std::vector(targets)) // a call may play another clip here
+    for (const Target& target : std::vector(targets)) // a copy, because a call may start another clip here
     {
         if (!isDue(target))
             continue;

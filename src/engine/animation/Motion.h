@@ -1,13 +1,13 @@
 #pragma once
-// How things move in the interface: shares of the way over shares of the time.
+// Easing curves for the interface. They turn the share of time that has passed into the share of the way, 0 to 1.
 #include "engine/maths/Curve.h"
 #include <cstdint>
 
 enum class Motion : uint8_t
 {
-    Slide,   // from and to the nearest edge; a little too far, then back
-    Flight,  // of cards and coins: soft at both ends
-    Pop,     // of badges, toasts and cards
+    Slide,   // from and to the nearest screen edge: goes slightly too far, then back
+    Flight,  // cards and coins: slow at both ends
+    Pop,     // badges, toasts and cards
     Straight // numbers that count, bars that fill
 };
 const Curve& CurveOf(Motion motion);

@@ -87,7 +87,7 @@ void AbilityButtonGamma::Show()
     icon->color = isUsable ? Color() : Loading;
     icon->second = isUsable ? ready : Empty;
     plate->color = isUsable ? ready : Empty;
-    label->SetText(isBlocked ? "" : Join("×", count)); // a mere 2 would look like the key
+    label->SetText(isBlocked ? "" : Join("×", count)); // a plain 2 would look like the key to press
     label->icon = isBlocked ? "clock" : "";
     plate->ground = isUsable ? Ground::Bright : Ground::Dark;
     label->faint = !isUsable;

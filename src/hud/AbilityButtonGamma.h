@@ -8,17 +8,17 @@ class Image;
 class Shape;
 class Text;
 
-// The dial of a power-up: what is mounted, how many charges are left, and a ring that fills while it loads. Icon and
-// count have their colour only when a press does something; a clock stands for the count while nobody may fire.
+// Round button of a power-up: icon, charges left, and a ring that fills while it reloads. Icon and count are coloured
+// only while it can be used; a clock replaces the count while power-ups are blocked.
 class AbilityButtonGamma : public PowerUpDial, public PointerReceiver
 {
 public:
     void SetCount(int count) override;
     void SetReloadState(float loaded) override;
-    void SetBlocked(bool on); // nobody may use power-ups yet
+    void SetBlocked(bool on); // on: power-ups aren't allowed yet
     void Click() override;
     void Refuse() override;
-    void ShowKick(bool on, bool isBackward); // a press kicks the ball instead
+    void ShowKick(bool on, bool isBackward); // on: the button kicks the ball instead
 
 private:
     void OnCreated() override;
@@ -29,8 +29,8 @@ private:
     Ref<Shape> plate; // behind the count
     Ref<Text> label;
     Ref<Animator> _anim;
-    Color ready; // as the template has it
+    Color ready; // colour while usable, from the template
     int count = -1;
     bool isBlocked = false, isReady = true;
-    std::string kept; // its own icon, while it kicks
+    std::string kept; // icon of the power-up while the kick icon is shown, otherwise empty
 };

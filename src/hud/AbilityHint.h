@@ -3,7 +3,7 @@
 
 class TutorialHand;
 
-// The crew says what a weapon's button is for, and a hand points at it. When, its heirs know.
+// Explains the button of a power-up: shows a message and a hand that points at the button. Subclasses decide when.
 class AbilityHint : public Component
 {
 public:
@@ -11,12 +11,13 @@ public:
 
 protected:
     static constexpr int None = -1;
-    static bool IsRead(); // not behind the pause, where its few times would run out
+    // False behind the pause menu. A hint shown there would use up one of its few showings unseen.
+    static bool IsRead();
     void Point(int slot);
     void Hide();
 
     Ref<Object> plate;
     Ref<TutorialHand> hand;
-    int shown = None; // slot
-    float since = 0;  // seconds that it has been shown, or that none has
+    int shown = None; // slot, or None
+    float since = 0;  // seconds since it was shown or hidden
 };

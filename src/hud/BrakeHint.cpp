@@ -17,7 +17,7 @@ void BrakeHint::OnStarted()
 void BrakeHint::OnFrame()
 {
     constexpr float patience = 1.2f, pause = 0.8f; // seconds
-    constexpr float standing = 0.15f;              // of the top speed: so fast a nose grinds along a wall
+    constexpr float standing = 0.15f; // share of the top speed; a car grinding along a wall still moves this fast
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = GUIinGame2::instance ? GUIinGame2::instance->car() : nullptr;
     const bool isStuck = round && round->IsPlay() && car && !car->isDestroyed && car->isOnAcceleration() &&
@@ -25,7 +25,7 @@ void BrakeHint::OnFrame()
     stood = isStuck ? stood + Clock::FrameTime() : 0;
     word->SetActive(stood > patience);
     const std::string_view name = KeyNameOf(Owner());
-    key->SetText(name.empty() ? "<sprite=down>" : name); // for fingers an arrow to the button below it
+    key->SetText(name.empty() ? "<sprite=down>" : name); // touch: an arrow to the button below
     Owner().Get<Ring>()->color = stood > patience ? Color::Hex(0xFF8A1F) : usual;
     if (stood > patience + pause)
     {

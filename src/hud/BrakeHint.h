@@ -4,7 +4,8 @@
 
 class Text;
 
-// Gas alone never frees a car whose nose is in a wall, and with automatic gas nobody thinks of the brake: it lights up.
+// Lights up the brake button while the car is stuck with its nose against a wall. Accelerating never frees it, and with
+// automatic acceleration players don't think of braking.
 class BrakeHint : public Component
 {
 public:
@@ -13,8 +14,8 @@ public:
 private:
     void OnStarted() override;
     void OnFrame() override;
-    Ref<Object> word; // a ring alone is not seen on sand
+    Ref<Object> word; // the ring alone is hard to see on sand
     Ref<Text> key;
-    float stood = 0; // seconds at full gas
+    float stood = 0; // seconds that the car has been stuck at full throttle
     Color usual;
 };

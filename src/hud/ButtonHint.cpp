@@ -32,25 +32,26 @@ void ButtonHint::Pressed(int slot, int)
 
 static bool IsWallBeside(const Object& truck, bool isRight)
 {
-    constexpr float jump = 6.5f; // metres from its middle to where its side comes to
+    constexpr float jump = 6.5f; // metres from the truck's centre to where its side is after a jump
     RayHit wall;
     return Physics::Ray(truck.Position() + Up, truck.Right() * (isRight ? 1.f : -1.f), jump,
                         LayersOf(Constants::LayerWalls), wall);
 }
 
-// The one that throws the truck past a fire.
+// Returns the slot of the jump that takes the truck past a fire, or None.
 int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck) const
 {
-    constexpr float furthest = 45, aside = 2.5f;  // metres: at full speed it is in the picture half a second later
-    const float nearest = shown == None ? 25 : 0; // there is time to read
+    constexpr float furthest = 45, aside = 2.5f;  // metres; at full speed, a fire is in view half a second later
+    const float nearest = shown == None ? 25 : 0; // leaves time to read a new hint
     for (const FireObject* fire : World::FindAll<FireObject>())
     {
         if (fire->Owner().GetAbove<CarScript>())
-            continue; // somebody tows it: for him there is the horn
+            continue; // towed by a car: there the horn helps
         const Vector3 place = truck.Owner().ToLocal(fire->Owner().Position());
         if (place.z < nearest || place.z > furthest || std::abs(place.x) > aside)
             continue;
-        const float lean = shown == int(PowerUpType::Buff) ? 1 : shown == None ? 0 : -1; // straight ahead, both ways do
+        // For a fire straight ahead, keep the side that is already shown.
+        const float lean = shown == int(PowerUpType::Buff) ? 1 : shown == None ? 0 : -1;
         const bool wantsRight = place.x < lean;
         const bool isRight = wantsRight != IsWallBeside(truck.Owner(), wantsRight);
         const int slot = int(isRight ? PowerUpType::Buff : PowerUpType::Drop);
@@ -60,11 +61,11 @@ int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& 
     return None;
 }
 
-// Whoever trails flames before the truck lets go of them when he hears it.
+// A car that drags flames in front of the truck releases them when it hears the horn.
 int ButtonHint::UsefulHorn(const GameMissionController& round, const CarScript& truck) const
 {
     constexpr float furthest = 45, aside = 8;     // metres
-    const float nearest = shown == None ? 12 : 0; // there is time to read
+    const float nearest = shown == None ? 12 : 0; // leaves time to read a new hint
     for (const AI_Endless* bot : World::FindAll<AI_Endless>())
     {
         const CarScript* const car = bot->Car();
@@ -78,7 +79,7 @@ int ButtonHint::UsefulHorn(const GameMissionController& round, const CarScript& 
     return None;
 }
 
-// Whoever heads for his own net would kick the ball into it.
+// Returns false if the car faces its own goal: the kick would send the ball there.
 static bool HeadsForRivals(const GameMissionController& round, const CarScript& car)
 {
     const auto* const match = dynamic_cast<const FootBallMissionController*>(&round);
@@ -109,13 +110,13 @@ void ButtonHint::OnFrame()
     const int useful = UsefulSlot();
     if (useful == shown)
         return;
-    if (shown != None) // the ball is gone, or the fire behind him: now it would be wrong
+    if (shown != None) // the ball is gone, or the fire is behind the truck
     {
         left += since < reading;
         return Hide();
     }
     if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
-        return; // one thing at a time
+        return; // one hint at a time
     if (--left < 0)
         return SetOn(false);
     Point(useful);

@@ -4,13 +4,13 @@
 class CarScript;
 class GameMissionController;
 
-// What a button does that only this kind of round has: with the ball on the roof the gun kicks it, and the truck can
-// jump past a fire and blow its horn at who tows one. It is told when that helps, until the player has done it.
+// Explains buttons with a special use in this mode, until the player has tried them: the gun kicks the ball on the
+// roof, and the delivery truck can jump past a fire or honk at a car that tows one.
 class ButtonHint : public AbilityHint
 {
 public:
     std::string told;    // name of the preference that is set once the player has done it
-    bool isHorn = false; // of the truck: about its horn, not its jumps
+    bool isHorn = false; // truck only: explains the horn instead of the jumps
 
 private:
     void OnStarted() override;
@@ -20,5 +20,5 @@ private:
     int UsefulHorn(const GameMissionController& round, const CarScript& truck) const;
     int UsefulSlot() const; // or None
 
-    int left = 3; // times in this round: who doesn't want to know is left alone
+    int left = 3; // showings left in this round; players who ignore the hint are left alone
 };

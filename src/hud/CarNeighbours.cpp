@@ -57,7 +57,8 @@ Bounds CameraBounds()
     const MapInfo* const map = MapInfo::instance();
     return map ? map->cameraBounds : Bounds();
 }
-static const WayPoint* RaceTrack(Vector3 place) // the nearest point of it; none outside of races
+// Returns the nearest way point of the race track, or null outside of races.
+static const WayPoint* RaceTrack(Vector3 place)
 {
     const MapInfo* const map = MapInfo::instance();
     const Graph* const roads = map && !map->checkPoints.empty() ? World::FindOne<Graph>() : nullptr;
@@ -91,7 +92,7 @@ const std::vector<const TrailPreset*>* TrailPresets()
 Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bool isShown)
 {
     TitleScript* const title = TitleScript::Over(car, isShown ? name : "", color);
-    return title && isShown ? &title->Owner() : nullptr; // without a name only the health is seen now and then
+    return title && isShown ? &title->Owner() : nullptr; // without a name, only the health bar is visible at times
 }
 
 ControlType ControlScheme()

@@ -1,4 +1,4 @@
-// The ways to steer by touch, and where they stand on the screen.
+// Touch control schemes of GUIinGame2, and their layout on the screen.
 #include "engine/core/Clock.h"
 #include "engine/interface/Rectangle.h"
 #include "garage/UI_SettingsPanel.h"
@@ -52,7 +52,7 @@ static void PutInCorner(const Ref<Object>& element, bool isRight)
     PutAside(*element, isRight);
 }
 
-// The small dials stand to both sides of the large one and keep their order from left to right.
+// The two small buttons are on either side of the large one, and keep their order from left to right.
 static void PlaceDial(Object& dial, bool isFlip)
 {
     const float x = dial.Name() == "ButtonNitro"  ? (isFlip ? 350.f : -90.f)
@@ -61,12 +61,12 @@ static void PlaceDial(Object& dial, bool isFlip)
     x != 0 ? Rectangle::Of(dial).SetAnchoredX(x) : PutAside(dial, !isFlip);
 }
 
-// The thumbs change places.
+// Puts the controls of the left thumb on the right and vice versa, if the player has chosen that.
 void GUIinGame2::FlipControll()
 {
     const bool isFlip = UI_SettingsPanel::isFlip();
     PutInCorner(LeftBotPanel, isFlip);
-    PutAside(*LeftBotPanel, !isFlip); // outwards
+    PutAside(*LeftBotPanel, !isFlip); // towards the screen edge
     for (std::size_t i = 0; i < ScalingButton.size(); ++i)
         PutInCorner(ScalingButton[i], isFlip != (i == Abilities));
     for (Object* button : ScalingButton.at(Abilities)->Children())
@@ -74,7 +74,7 @@ void GUIinGame2::FlipControll()
     PutAside(bigArrowsControllTormoz->Child(0), isFlip);
 }
 
-// --------------------------------------------------------------------------------------- what the player does with it
+// -------------------------------------------------------------------------------------------------------- player input
 template <class T>
 void GUIinGame2::Turn(T CarControlState::*what, T value, int slot)
 {

@@ -25,7 +25,8 @@ void DemoAutopilot::StartAutopilot()
         LogInfo("Autopilot created");
     }
     using Tutorials = PlayerScriptCariera::Tutorials;
-    for (const Tutorials comics : {Tutorials::Delivery, Tutorials::Hunt, Tutorials::Race}) // nobody would read them
+    // Nobody would read the tutorial comics in a demo.
+    for (const Tutorials comics : {Tutorials::Delivery, Tutorials::Hunt, Tutorials::Race})
         PlayerScript::playerScript().cariera.CompleateTutorial(comics);
 }
 
@@ -67,7 +68,8 @@ Routine DemoAutopilot::StartQR()
     Preloader::preloader().PlaySoloRace(PreloaderMapSet(*rounds.at(std::size_t(Dice::Int(0, int(rounds.size()))))));
 }
 
-static AI_Deathmatch* BotFor(GameMissionController& round) // nobody but a player drives a truck
+// Returns null in deliveries: only players can drive the truck.
+static AI_Deathmatch* BotFor(GameMissionController& round)
 {
     Object& place = NewObject("Demo", &round.Owner());
     if (dynamic_cast<RaceMissionController*>(&round))
@@ -83,7 +85,7 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
 {
     using State = GameMissionController::GameState;
     LogInfo("== StagtGame on Level ", round->levelName);
-    constexpr double look = 5; // seconds at the level; a countdown that begins by itself waits for nobody
+    constexpr double look = 5; // seconds to show the level, unless the countdown starts by itself
     const double start = Clock::Now();
     while (round && round->isWaitForTapBriffing && round->gameState != State::Pause && Clock::Now() - start < look)
         co_yield NextFrame();

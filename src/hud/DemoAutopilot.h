@@ -3,8 +3,7 @@
 
 class GameMissionController;
 
-// Plays the game by itself, to show it: from the garage into some quick round, drives it to its end, and back, over and
-// over. It lives until somebody ends a round in the pause window.
+// Demo mode: plays random quick rounds, over and over, until one is ended in the pause menu.
 class DemoAutopilot : public Component
 {
 public:
@@ -15,7 +14,7 @@ public:
 private:
     void OnStarted() override;
     Routine Play();
-    Routine StartQR();                                   // out of the garage
-    Routine StartGame(Ref<GameMissionController> round); // and to its end
+    Routine StartQR();                                   // starts a round from the garage
+    Routine StartGame(Ref<GameMissionController> round); // plays it to the end
     static inline Ref<DemoAutopilot> __instance;
 };

@@ -36,7 +36,7 @@ void EndDeliveryWindow::InitThis()
 void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
 {
     const GameMissionController::Pay& pay = round.pay;
-    const bool hasTwoLines = !round.fail && round.rewardMoney != 0; // else there is only what he earned by himself
+    const bool hasTwoLines = !round.fail && round.rewardMoney != 0; // otherwise only the bonus was earned
     coins->SetText(Money(hasTwoLines ? pay.gold : pay.goldBonus));
     expirienc->SetText(Money(hasTwoLines ? pay.xp : pay.xpBonus));
     if (bonusYelowLine)
@@ -50,7 +50,7 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
 
     if (trophies)
     {
-        trophies->Owner().SetActive(round.trophiesGet() < 0); // a beginner had none to lose
+        trophies->Owner().SetActive(round.trophiesGet() < 0); // beginners have none to lose
         trophies->SetText(round.StakeText(-round.trophiesGet()));
     }
     driver->SetText(ShownName(round.Me()->name));
@@ -67,7 +67,7 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
     heat->fill = round.currentTemperature();
 }
 
-// ---------------------------------------------------------------------------------------------------------------- ring
+// ---------------------------------------------------------------------------------------------------------- level ring
 void EndDeliveryWindow::ShowBar(int rateInStart)
 {
     const int start = Constants::StartOfLevel(lvl), end = Constants::StartOfLevel(lvl + 1);
@@ -97,7 +97,7 @@ Routine EndDeliveryWindow::RunBar(int rateInStart)
         if (get < need)
             continue;
         co_yield Seconds(0.2f);
-        textLevelUp->SetActive(false); // each one comes in anew
+        textLevelUp->SetActive(false); // restarts its animation
         textLevelUp->SetActive(true);
         ++lvl;
         ShowBar(rateInStart);
@@ -113,7 +113,7 @@ void EndDeliveryWindow::Next()
     const bool paysMore = round && !round->fail && (round->pay.GoldSum() > 0 || round->pay.XPSum() > 0);
     if (paysMore || (round && (round->trophiesGet() > 0 || round->wonLootBox() >= 0)))
         return UI_InGameUIs::instance().ShowRewards();
-    UI_InGameUIs::LeaveRound(); // a second page would tell nothing new: what he has lost stands here, too
+    UI_InGameUIs::LeaveRound(); // the rewards window would show nothing new, as the losses are shown here
 }
 
 DESCRIBE(EndDeliveryWindow, Component, trophies, driver, place, medal, mapName, timeEnd, kills, water, heat, coins,

@@ -31,7 +31,7 @@ void EndGameWindow::InitThis()
     helpMassege->SetActive(UI_InGameUIs::IsTimeToShowHelpMessage());
     Owner().SetActive(true);
     ShowHeader(*round);
-    OnFrame(); // at once
+    OnFrame();
 }
 
 void EndGameWindow::ShowHeader(const GameMissionController& round)
@@ -63,7 +63,8 @@ void EndGameWindow::OnFrame()
         return;
     wasCountsRacers = count;
     wasComplete = isComplete;
-    MyPosition->SetText(Join(round->GetMyFinishPosition() + 1)); // online, word of a faster one may come later
+    // Online, the result of a faster driver may still arrive.
+    MyPosition->SetText(Join(round->GetMyFinishPosition() + 1));
     table->Build(*round, [this](const Driver& driver) { return ValueOf(driver); });
     buttonNext->SetActive(isComplete);
 }
@@ -74,7 +75,7 @@ bool EndGameWindow::IsComplete(const GameMissionController& round) const
            round.GetRacersResult().size() == round.players.size() || OnlineRound::Now();
 }
 
-// Until the first lessons are over, the way leads through a box: who has won none may have to try again.
+// The first lessons need a loot box. Players who haven't won one may repeat the round once.
 void EndGameWindow::Next()
 {
     AudioSystemManager::ClickSound();
@@ -107,7 +108,7 @@ void EndGameWindow::GoToMenu(bool isReturn)
         return;
     StopRoutines();
     UI_InGameUIs::HideLevel();
-    BoxholdWindow::ClearStack(); // the way back from there leads into the garage
+    BoxholdWindow::ClearStack(); // from there, Back leads to the garage
     BoxholdWindow::Push(BoxholdCommands::selectGame);
     UI_InGameUIs::CloseAll();
     PopUpManager::CheckWindows();
@@ -116,8 +117,8 @@ void EndGameWindow::GoToMenu(bool isReturn)
 // ---------------------------------------------------------------------------------------------------------------- race
 std::string EndRaceGameWindow::ValueOf(const Driver& driver)
 {
-    constexpr float longest = 9e11f; // seconds that a TimeSpan holds
-    lastTime = std::abs(driver.endRaceTime) < longest ? driver.endRaceTime : lastTime + 2; // also for no number
+    constexpr float longest = 9e11f; // seconds that fit into a TimeSpan
+    lastTime = std::abs(driver.endRaceTime) < longest ? driver.endRaceTime : lastTime + 2; // also replaces NaN
     return driver.DNF ? Texts::Get("ID_sh2_did_not_finish") : TimeText(lastTime);
 }
 
@@ -127,7 +128,7 @@ std::string EndRaceGameWindow::TimeText(float seconds)
     return milliseconds > 0 ? PlayerScript::FormatTimeString(milliseconds * (OneSecond / 1000)) : "00:00:00";
 }
 
-// -------------------------------------------------------------------------------------------------------- treasure hunt
+// ------------------------------------------------------------------------------------------------------- treasure hunt
 std::string EndTreasureGameWindow::ValueOf(const Driver& driver)
 {
     constexpr int room = 5;

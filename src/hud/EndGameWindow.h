@@ -7,17 +7,17 @@ class Image;
 class ResultTable;
 class Text;
 
-// What a round has brought everybody. Each mode has its own window with its own table.
+// Results of all drivers in a round. Each mode has its own window with its own table.
 class EndGameWindow : public Component
 {
 public:
-    virtual void InitThis();      // opens it for the running round
-    virtual void Next();          // on to the rewards
-    void GoToMenu(bool isReturn); // true: on to the choice of games at once; nothing calls it
+    virtual void InitThis();      // opens the window for the current round
+    virtual void Next();          // continues with the rewards
+    void GoToMenu(bool isReturn); // true: opens the game selection at once; not called anywhere
 
 protected:
     void OnFrame() override;
-    virtual std::string ValueOf(const Driver& driver) = 0; // the column in which modes differ
+    virtual std::string ValueOf(const Driver& driver) = 0; // text of the column that differs between modes
     virtual bool IsComplete(const GameMissionController& round) const;
     void ShowHeader(const GameMissionController& round); // map and car
 
@@ -27,7 +27,7 @@ private:
     Ref<Object> buttonNext, helpMassege, stillDriving;
     Ref<Text> MyPosition, mapName;
     Ref<Image> myCar;
-    int wasCountsRacers = -1; // results in the table
+    int wasCountsRacers = -1; // number of results in the table
     bool wasComplete = false;
 };
 
@@ -38,7 +38,7 @@ public:
 
 private:
     std::string ValueOf(const Driver& driver) override;
-    float lastTime = 0; // seconds, as written last
+    float lastTime = 0; // seconds
 };
 
 class EndTreasureGameWindow : public EndGameWindow

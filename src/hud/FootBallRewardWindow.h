@@ -3,7 +3,7 @@
 #include "hud/ResultTable.h"
 #include "modes/FootBallMissionController.h"
 
-// One team's table: who scored, knocked out and was knocked out. Winners take the places 1 to 3.
+// Result table of one team: goals, knock-outs and deaths of its drivers. The winners take places 1 to 3.
 class HardballTeamFinishScreen : public ResultTable
 {
 public:
@@ -11,17 +11,17 @@ public:
 
 private:
     Ref<Text> teamScore;
-    Ref<Object> boxes; // the head of their column
+    Ref<Object> boxes; // heading of the loot box column
 };
 
-// What a match has brought.
+// Results of a match, with a table for each team.
 class FootBallRewardWindow : public EndGameWindow
 {
 public:
     void InitThis() override;
 
 private:
-    void OnFrame() override {} // nothing is added later
+    void OnFrame() override {} // the tables never change
     std::string ValueOf(const Driver&) override { return ""; }
     Ref<HardballTeamFinishScreen> team1, team2;
     Ref<Text> winOrLose;

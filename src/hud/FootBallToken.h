@@ -3,7 +3,7 @@
 
 class GroundMark;
 
-// The ring on the ground below a flying ball: larger, the higher the ball.
+// Ring on the ground below a flying ball; the higher the ball, the larger the ring.
 class FootBallToken : public PursuitDelay
 {
 public:

@@ -1,7 +1,7 @@
 #pragma once
 #include "hud/UsefulItem.h"
 
-// Points to the ball. It fades close to it: nobody needs an arrow to what he touches.
+// Arrow to the ball. Hidden close to the ball, where it isn't needed.
 class FootBallUsefullItem : public UsefullItemDistance
 {
     void UpdateInterestPoint() override;

@@ -25,7 +25,7 @@ static Rect Around(const Rect& a, const Rect& b)
     return {low.x, low.y, std::max(a.Right(), b.Right()) - low.x, std::max(a.Top(), b.Top()) - low.y};
 }
 
-// From one side of the screen to the other: everything else makes way for it.
+// Bands span the whole width of the screen. Everything else makes way for them.
 static bool IsBand(const Rect& r)
 {
     return r.width >= Canvas::ToPixels(Canvas::ScreenSize()).x;
@@ -46,8 +46,8 @@ static Rect OnScreen(const Bounds& bounds, const Camera& camera)
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-static constexpr float Gap = 24;       // units between the car and what lies beside it: plates pop up
-static constexpr float BallHeight = 3; // metres: it lies on the roof
+static constexpr float Gap = 24;       // units between the car and signs; leaves room for their pop-up animation
+static constexpr float BallHeight = 3; // metres that a ball on the roof adds
 
 void FreeView::OnLateFrame()
 {
@@ -64,7 +64,8 @@ void FreeView::OnLateFrame()
     car = arrow = {};
     if (!mine || !mine->Owner().IsActive() || !camera)
         return;
-    if (CameraCar::current && !CameraCar::current->IsOn()) // flies over the level: boosters stay under the finger
+    // While the camera flies over the level, signs don't avoid the car: boosters must stay under the finger.
+    if (CameraCar::current && !CameraCar::current->IsOn())
         return;
     Bounds bounds = mine->bodyRotPoint->GetBelow<Model>(/*inactiveToo*/ true)->WorldBounds();
     if (const Driver* me = round.GetDriverByCar(mine); me && round.CarriesBall(*me))
@@ -73,14 +74,15 @@ void FreeView::OnLateFrame()
     if (const UsefulItem* const pointer = World::FindOne<UsefulItem>())
         if (const auto* const head = dynamic_cast<const Model*>(pointer->renderer.Get()); head && head->IsOn())
             arrow = OnScreen(head->WorldBounds(), *camera);
-    if (const TuckTrailer* const trailer = World::FindOne<TuckTrailer>()) // only the player has one
+    if (const TuckTrailer* const trailer = World::FindOne<TuckTrailer>()) // only the player has a trailer
         if (Rect towed = OnScreen(trailer->Owner().Get<Model>()->WorldBounds(), *camera); towed.width > 0)
         {
-            const float gap = Canvas::PixelsPerUnit() * Gap; // not behind it: the boosters have no other place
+            const float gap = Canvas::PixelsPerUnit() * Gap; // no gap behind it: the boosters need that room
             towed.y += gap, towed.height -= gap;
             car = Around(car, towed);
         }
-    if (car.Overlaps(Wider(myName, Canvas::PixelsPerUnit() * Gap))) // it follows, or the car has just come back
+    // The name lags behind the car, and is far away just after a respawn.
+    if (car.Overlaps(Wider(myName, Canvas::PixelsPerUnit() * Gap)))
         car = Around(car, myName);
 }
 
@@ -92,15 +94,15 @@ bool FreeView::Contains(const Rect& r) const
            std::ranges::none_of(signs, [&](const Sign& sign) { return sign.area.Overlaps(r); });
 }
 
-// Its sides touch what is in the way, or stay where they are.
+// Tries positions where r touches an obstacle or keeps its x or y.
 bool FreeView::FindNearest(Rect& r, float ceiling)
 {
     const auto isFree = [this](const Rect& there)
     { return std::ranges::none_of(taken, [&](const Rect& area) { return area.Overlaps(there); }); };
-    if (isFree(r)) // mostly
+    if (isFree(r))
         return true;
     const Vector2 screen = Canvas::ToPixels(Canvas::ScreenSize());
-    const Vector2 low = glm::min(Vector2(r.x, r.y), Vector2(0)); // no further off the screen than it is
+    const Vector2 low = glm::min(Vector2(r.x, r.y), Vector2(0)); // never further off the screen than r is already
     const Vector2 high = glm::min(glm::max(Vector2(r.Right(), r.Top()), screen), Vector2(INFINITY, ceiling));
     columns.assign({r.x}), rows.assign({r.y});
     for (const Rect& area : taken)
@@ -114,7 +116,7 @@ bool FreeView::FindNearest(Rect& r, float ceiling)
         for (const float y : rows)
         {
             const Rect there{x, y, r.width, r.height};
-            const float way = Length(Vector2(x - home.x, 2 * (y - home.y))); // rather at the side of the car
+            const float way = Length(Vector2(x - home.x, 2 * (y - home.y))); // prefer moving sideways
             if (way < shortest && x >= low.x && y >= low.y && there.Right() <= high.x && there.Top() <= high.y &&
                 isFree(there))
                 shortest = way, r = there;
@@ -145,7 +147,7 @@ void SignColumn::Arrange(Object& owner, Vector2 size)
 {
     Column::Arrange(owner, size);
     FreeView* const view = FreeView::current.Get();
-    if (!view || !view->Owner().IsActive()) // no round, or its results
+    if (!view || !view->Owner().IsActive()) // outside of rounds, and during the results
         return;
     const Rectangle& own = Rectangle::Of(owner);
     const float unit = own.PixelsPerUnit();
@@ -171,15 +173,15 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     const Rect last{IsBand(home) ? home.x : known->area.x, known->area.y, home.width, home.height};
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
-    const float ceiling = IsBand(home) ? home.Top() : INFINITY; // above it stands the score
+    const float ceiling = IsBand(home) ? home.Top() : INFINITY; // the score is above
     known->area = Beside(isHomeFree ? home : last, &sign, ceiling, /*leavesArrow*/ !isHomeFree);
     if (!IsBand(home))
         return known->area;
-    // A car in the middle leaves it just enough room above or below: it would leap to and fro as that one sways.
+    // With the car in the middle, a band fits either above or below it. Don't let it jump to and fro as the car sways.
     const bool leaps = known->shownAt && std::abs(known->area.y - last.y) > last.height / 2;
     if (leaps && !isHomeFree && !Wider(car, -2 * unit * Gap).Overlaps(last))
         known->area = last;
-    // Who reads it follows it with his eyes.
+    // Glides to its new position, so that it can still be read.
     constexpr float glideTime = 0.3f; // seconds from one edge of the screen to the other
     const float step = Canvas::ToPixels(Canvas::ScreenSize()).y * Clock::UnscaledFrameTime() / glideTime;
     known->shownAt = known->shownAt ? MoveTowards(*known->shownAt, known->area.y, step) : known->area.y;

@@ -4,21 +4,21 @@
 
 #include <optional>
 
-// The part of the screen through which the driver sees the road, and his car in it. Plates and buttons cover the rest,
-// wherever the player has put them; all that comes and goes asks here where it may stand. All areas are in pixels.
+// Keeps track of the free part of the screen, which no panel, button or the player's car covers. Elements that appear
+// for a while ask it for a position. All areas are in pixels.
 class FreeView : public Component
 {
 public:
     static inline Ref<FreeView> current; // the newest
 
-    std::vector<Ref<Object>> covers;
-    Ref<Object> trafficLight; // one of them, while there is one
+    std::vector<Ref<Object>> covers; // panels and buttons
+    Ref<Object> trafficLight;        // one of the covers, hidden in levels without a traffic light
 
-    Rect myName;                              // over the player's car
-    const Rect& MyCar() const { return car; } // the player's own, with his name; empty: not to be seen
-    bool Contains(const Rect& r) const;       // all of it is on the screen, and nothing covers it
-    // The nearest free place of its size below the ceiling, rather at the side of the car than before or behind it.
-    // What fits nowhere leaves the car free at least. who: one of the signs
+    Rect myName;                              // name above the player's car, set by TitleScript
+    const Rect& MyCar() const { return car; } // with its name; empty if not visible
+    bool Contains(const Rect& r) const;       // true if all of r is on the screen and uncovered
+    // Returns the nearest free area of the same size below the ceiling, preferably to the side of the car. If nothing
+    // is free, it avoids at least the car. who: the sign to place; leavesArrow: also avoid the arrow on the road
     Rect Beside(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool leavesArrow = false);
 
 private:
@@ -27,28 +27,29 @@ private:
     {
         Ref<Object> object;
         Rect area;
-        std::optional<float> shownAt; // a band's lower edge, on its way to the area
+        std::optional<float> shownAt; // bands only: current lower edge while moving to the area
     };
     void OnCreated() override { current = this; }
     void OnLateFrame() override;
-    Rect Place(Object& sign, const Rect& home); // stays where it is until the car comes, or has gone
-    Rect car, arrow;                            // that points where the race goes
-    std::vector<Rect> covered;                  // by `covers`
+    Rect Place(Object& sign, const Rect& home); // moves a sign only if the car gets in its way, and back again
+    Rect car, arrow;                            // arrow: the one on the road
+    std::vector<Rect> covered;                  // areas of `covers`
     std::vector<Sign> signs;
 
-    bool FindNearest(Rect& r, float ceiling); // beside `taken`
-    std::vector<Rect> taken;                  // scratch, kept with its memory
-    std::vector<float> columns, rows;         // the same
+    bool FindNearest(Rect& r, float ceiling); // avoids `taken`; false if there is no room
+    // Buffers of FindNearest, members only to avoid allocations.
+    std::vector<Rect> taken;
+    std::vector<float> columns, rows;
 };
 
-// Signs one below the other. None lies on the player's car: it makes way, and comes back when the car has gone.
+// Column of signs that make way for the player's car and return when it has gone.
 class SignColumn : public Column
 {
     void Arrange(Object& owner, Vector2 size) override;
 };
 
-// On a text that stands in the world, beside a Fade: hidden while a plate covers some of it, since what looks out would
-// be read as a part of the plate, and while it lies on the player's car.
+// For a text in the world, beside its Fade. Hides it while it overlaps the player's car or a panel covers part of it,
+// as the rest would look like part of the panel.
 class GroundText : public Component
 {
     void OnLateFrame() override;

@@ -9,7 +9,7 @@ class SpriteButton;
 class SteeringWheelBeta;
 class Text;
 
-// An older panel for driving one car, drawn and touched before a flat camera. Rounds have GUIinGame2.
+// Older HUD for driving a single car, drawn by an orthographic camera. Rounds use GUIinGame2.
 class GUIinGame : public ButtonClickReciver
 {
 public:
@@ -18,7 +18,7 @@ public:
     void SetPlayerPosition(int pos, int allCount, const std::string& name);
     void showWrongWay(); // for 3 s
     void SetControlsEnabled(bool enabl);
-    static void ShowAbilityButton(AbilityButton& btn); // it pops up
+    static void ShowAbilityButton(AbilityButton& btn); // plays its pop-up animation
     static float BtnAbilSize(const AbilityButton& btn);
     bool showFPS = true;
 
@@ -28,7 +28,7 @@ private:
     void OnFrame() override;
     void CountFrame();
 
-    Ref<Camera> cam; // fills what it shows
+    Ref<Camera> cam; // the HUD fills its view
     Ref<Object> restart, openShop, pause_;
     Ref<Object> pausePrefab;
     Ref<SpeedButton> gas, tormoz;
@@ -36,7 +36,7 @@ private:
     Ref<SpriteButton> fire; // of the car's gun, if it carries one
     Ref<AbilityButton> rocket, mine, teleport;
     Ref<Text> fpsIndicator, lapsCounter, positionCounter, wrongWayMessage;
-    Ref<Object> pause;      // while it stands
+    Ref<Object> pause;      // the open pause menu, or null
     float wrongWayTime = 0; // seconds left
     int frames = 0, rates = 0;
 };

@@ -59,7 +59,8 @@ void GUIinGame2::OnStarted()
 }
 
 // ------------------------------------------------------------------------------------------------ the player's car
-static Driver* Me() // none outside of rounds
+// Returns null outside of rounds.
+static Driver* Me()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     return round ? round->Me() : nullptr;
@@ -104,7 +105,7 @@ void GUIinGame2::UseAbility(int slot)
     onAbilityActivation(slot, driver ? driver->index : 0);
 }
 
-// ------------------------------------------------------------------------------------------------ the round's course
+// ------------------------------------------------------------------------------------------------- course of the round
 static std::string_view ShowClip()
 {
     return UI_SettingsPanel::isFlip() ? "anim_GUI_SHOW_flip" : "anim_GUI_SHOW";
@@ -115,18 +116,20 @@ static bool IsPlayerThere()
     return Screen::hasFocus && !Input::IsPadLost();
 }
 
-// Stays as it is before everything slides in, until the briefing ends.
+// Holds back the slide-in animation of the HUD until the briefing ends, and ends the briefing after a countdown.
 Routine GUIinGame2::WaitForShow()
 {
     _animation->Play(ShowClip());
+    // Stop at once: frames are long while a level starts, and half of the buttons would already have slid in.
     if (!showGui)
-        _animation->speed = 0; // at once: frames are long here, and half of the dials would be in already
+        _animation->speed = 0;
     const float firstTap = 5 + 2 * Dice::Float(0, 1);
     co_yield NextFrame();
     co_yield NextFrame();
     const std::string hint = startHint->GetText();
     const auto isThere = [] { return IsPlayerThere() || OnlineRound::Now(); };
-    for (float left = firstTap; left > 0; left -= isThere()) // online the others would wait with him
+    // The countdown waits while the player is away, but not online, where the others would have to wait.
+    for (float left = firstTap; left > 0; left -= isThere())
     {
         startHint->SetText(Join(hint, "  <b>", int(std::ceil(left)), "</b>"));
         co_yield Seconds(std::min(left, 1.f));
@@ -136,7 +139,7 @@ Routine GUIinGame2::WaitForShow()
 
 void GUIinGame2::ShowGUI(bool)
 {
-    if (!_animation) // lessons bring in each part by itself
+    if (!_animation) // lessons show each part separately
         return;
     _animation->Play(ShowClip());
     _animation->speed = 1;
@@ -147,7 +150,7 @@ void GUIinGame2::FirstTap()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     if (PauseWindowObj->Owner().IsActive() || (round && !round->isWaitForTapBriffing))
-        return; // also the automatic one
+        return;
     LogInfo(" -- FirstTap");
     tapToStartCorontine = StartRoutine(TapToStart());
     LeaveBriefing();
@@ -160,14 +163,15 @@ bool GUIinGame2::TakesTaps() const
 
 void GUIinGame2::LeaveBriefing()
 {
-    tap->hurries = true; // it does nothing any more: a thumb that leaves the road takes no tap from a button
+    // The button does nothing any more. A thumb that leaves the road must not block the next tap elsewhere.
+    tap->hurries = true;
     ShowBoosterPanel(false);
-    UI_InGameUIs::instance().blackLines->HidePanels(true); // brings the rest in
+    UI_InGameUIs::instance().blackLines->HidePanels(true); // also slides in the HUD
 }
 
 Routine GUIinGame2::TapToStart()
 {
-    co_yield Seconds(0.1f); // a tap on the pause button is none
+    co_yield Seconds(0.1f); // the tap may have opened the pause menu
     GameMissionController* const round = GameMissionController::Instance();
     if (!TakesTaps() || !round || PauseWindowObj->Owner().IsActive())
         co_return;
@@ -182,7 +186,7 @@ void GUIinGame2::EndlessModStart()
 
 void GUIinGame2::Pause()
 {
-    // Not yet in place, or something covers it. Lessons bring in each part by itself.
+    // Ignored while the HUD slides in or is covered. Lessons have no slide-in animation.
     if (_animation ? !showGui || _animation->NormalizedTime() <= 1 || !root->IsActive()
                    : !KeyMenu::CanBePressed(buttonPause->Get<Button>()))
         return;
@@ -259,7 +263,7 @@ void GUIinGame2::DisaebledAllcamera()
     Clock::SetScale(root->IsActive() ? 1 : 0);
 }
 
-// Thumbs are as large on a tablet as on a phone.
+// Thumbs are the same size on a tablet as on a phone, so large screens need smaller controls.
 void GUIinGame2::FitScreen()
 {
     GameCacher::ResolutionCalc();

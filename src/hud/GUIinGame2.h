@@ -1,6 +1,6 @@
 #pragma once
-// The interface over a running round. Rounds write its elements by modes/RoundHud.h, tutorials and windows by
-// themselves; power-ups that the player uses come back as events. One comes with each level; rounds also run without.
+// HUD of a running round. Rounds use it through modes/RoundHud.h, tutorials and windows directly; it reports the use of
+// power-ups by onAbilityActivation. Every level creates one, but rounds also run without.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -34,31 +34,32 @@ public:
     Ref<IControlReciver> reservCar;
     CarScript* car() const;
     CarScript* GetPlayerCar() const { return car(); }
-    bool isEnabledControl = false;        // the steering control acts
-    Signal<int, int> onAbilityActivation; // slot, and the driver's place among the players
+    bool isEnabledControl = false;        // whether the player can steer
+    Signal<int, int> onAbilityActivation; // slot, index of the driver
     void UseAbility(int slot);
     void AbilityRocket() { UseAbility(0); }
     void AbilityMine() { UseAbility(1); }
     void AbilityNitro() { UseAbility(2); }
 
-    // --- the round's course
-    void FirstTap();        // ends the briefing; comes by itself after 5 to 7 s
-    bool TakesTaps() const; // neither the loading picture nor a tutorial lies over the round
+    // --- course of the round
+    void FirstTap();        // ends the briefing; called automatically after 5 to 7 s
+    bool TakesTaps() const; // false while the loading screen or a tutorial covers the round
     void LeaveBriefing();
     static void EndlessModStart();
-    void Pause();              // once all is in place
-    void ShowGUI(bool isShow); // all of it slides in
+    void Pause();              // ignored until the HUD has slid in
+    void ShowGUI(bool isShow); // slides in the whole HUD
     bool showGui = false;
-    void EndRace(); // hides all of it
+    void EndRace(); // hides the whole HUD
     void ShowBoosterPanel(bool isShow);
     void DisableTopPanels();
-    void ReplacePlates(Object& plates); // of place and time, by those of another mode; they slide in as those do
+    // Replaces the panels for place and time with those of another mode, which slide in the same way.
+    void ReplacePlates(Object& plates);
     void TapToContinueTutor();
     static inline Signal<> onTapToContinueTutor;
-    bool isComicsTutorNow = false; // taps belong to a tutorial
+    bool isComicsTutorNow = false; // a tutorial handles the taps
     void FonceGoToMenu();
-    void DisaebledAllcamera();  // on and off: a still picture without the interface, for developers
-    bool TestVibration = false; // tries out the hardest hit there is, all the time
+    void DisaebledAllcamera();  // for developers: toggles a frozen frame without the HUD
+    bool TestVibration = false; // for developers: hits the car with maximum damage in every frame
 
     // --- texts: RoundTexts.cpp
     void SetPlayerPosition(int place, int count, std::string_view name);
@@ -68,76 +69,77 @@ public:
     void ShowPing(float seconds);
     static std::string FloatToTimeString(float seconds, bool isShowMiliseconds);
     static std::string FloatToPingString(float seconds);
-    void showFinalLap(); // the words in FinalLap, for 3 s
+    void showFinalLap(); // shows the text in FinalLap for 3 s
     void ShowGoalMessage(int teamIndex, const std::string& driverName);
     void showWrongWay(); // for 3 s
     void HideWrongWay();
-    Routine HideItems();                                                             // that sign, a moment later
+    Routine HideItems(); // hides the wrong-way sign after 0.2 s
     void SendMessageUI(float seconds, const std::string& text, int timer, int size); // once the round has loaded
     Routine WaitSend(float seconds, std::string text, int timer, int size);
     void ShowDisconnectedPlayer(const std::string& name);
     void SetNetworkConnectionProblem(bool isProblem);
     void ShowWaitPlayersPanel(bool isShow);
-    void Statistic(); // on and off
+    void Statistic(); // toggles the statistics
 
     Ref<Text> position, positionText, info, infoText; // labels and values
-    Ref<Text> startHint;                              // counts down until the briefing ends by itself
+    Ref<Text> startHint;                              // countdown to the automatic end of the briefing
     Ref<Text> timeText, counter, timerPU, FinalLap, tutorText;
     Ref<Object> timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage;
-    Ref<AnimationPlayer> posNumAnimation, lapsNumAnimation; // when the value changes
+    Ref<AnimationPlayer> posNumAnimation, lapsNumAnimation; // played when the value changes
     Ref<Object> statisticPanel;
     Ref<Text> statisticText;
 
     // --- widgets
-    Ref<Object> titles;                     // holds the names over cars
+    Ref<Object> titles;                     // parent of the name tags above cars
     Ref<UI_Message> messager;               // toasts
     Ref<KillMenuController> KillController; // knock-outs
     Ref<UI_FootballInterface> footballPart;
     std::vector<Ref<MaterialPanel>> materialPanels; // timed messages
-    Ref<MaterialPanel> news;                        // only the last of them counts
+    Ref<MaterialPanel> news;                        // a new message replaces the current one
     Ref<AbilityButtonGamma> abilityButtonRocket, abilityButtonMine, abilityButtonNitro;
     Ref<Image> abilityRocket, abilityMine, abilityNitro; // their icons
     Ref<SteeringWheelGamma> steeringWheel;
     Ref<Object> canvasMap;
-    Ref<Image> progressCount; // of a delivery
+    Ref<Image> progressCount; // progress of a delivery
     Ref<Object> buttonPause, tapToContinueObject;
-    Ref<Object> boosterPanel, boosters; // the briefing's signs; the choice among them, for who owns some
-    Ref<Fade> briefingSigns;            // seen as soon as they can be pressed
+    Ref<Object> boosterPanel, boosters; // signs of the briefing; the booster selection, if the player owns any
+    Ref<Fade> briefingSigns;            // visible as soon as they can be pressed
     Ref<Object> root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow;
     Ref<Object> CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz;
-    std::vector<Ref<Object>> ScalingButton; // grow smaller on large screens; 1 is the group of ability buttons
+    std::vector<Ref<Object>> ScalingButton; // scaled down on large screens; 1 is the group of power-up buttons
     Ref<PauseWindow> PauseWindowObj;
     RoutineHandle tapToStartCorontine;
 
     // --- control schemes: Controls.cpp
-    void SetControll(int controlType); // of the settings
-    void FlipControll();               // mirrored for left-handed play, or not
-    void CheckAutomove();              // lets go of the gas; the car may still give it by itself
-    struct CarControlState             // only a record: PlayerInputReciver drives the car
+    void SetControll(int controlType); // UI_SettingsPanel::ControlType
+    void FlipControll();               // mirrors the controls if the player has chosen that
+    void CheckAutomove();              // releases the throttle; the car may still accelerate automatically
+    // A record of the input. The car is driven by PlayerInputReciver.
+    struct CarControlState
     {
-        float lastChangeTime = 0; // of the wheel, since the level loaded
+        float lastChangeTime = 0; // of the wheel, seconds since the level was loaded
         bool isBackButtonHold = false, isSteeringWheelHold = false;
         float steeringWheelAngle = 0, steeringWheelMagnitude = 0;
     };
     std::array<CarControlState, 2> wheelControls;
-    CarControlState& guiWheelControl = wheelControls[0];     // on the screen
+    CarControlState& guiWheelControl = wheelControls[0];     // touch controls
     CarControlState& joysticWheelControl = wheelControls[1]; // a gamepad's stick
     void SteeringWheelDrop(int slot);
     void UseAcceleration(bool isUseAcc, int slot, float power);
     void UseSteeringWheel(int slot);
     void UseSteeringWheel(float angle, float magnitude, int slot);
     void SetSteeringWheelAngle(float angle, int slot);
-    void StartTormoz(int slot); // the brake
+    void StartTormoz(int slot); // brake
     void StopTormoz(int slot);
     void Tormoz(bool isHeld);
     bool isBackNow = false;
     bool isBack() const { return isBackNow; }
-    float avtoAngle = 0; // heading when the wheel was let go, degrees
-    float lastAngle = 0; // of the wheel
+    float avtoAngle = 0; // heading in degrees when the wheel was released
+    float lastAngle = 0; // of the wheel, degrees
 
     // --- screen
     static float GetDPI();
-    static constexpr float normalSizeForUI = 3.3f; // inches of the shorter side
+    static constexpr float normalSizeForUI = 3.3f; // shorter side in inches; larger screens scale down the controls
 
 private:
     void OnCreated() override;
@@ -149,14 +151,14 @@ private:
     Routine WaitForShow();
     Routine ShowForAWhile(Ref<Object> sign);
     RoutineHandle wrongWaySign;
-    std::string shownPosition, shownInfo; // without their style
+    std::string shownPosition, shownInfo; // without markup
     Routine TapToStart();
     template <class T>
-    void Turn(T CarControlState::*what, T value, int slot); // of the wheel
-    static constexpr std::size_t Abilities = 1;             // in ScalingButton; the others stand on the opposite side
+    void Turn(T CarControlState::*what, T value, int slot); // changes a value of the wheel
+    static constexpr std::size_t Abilities = 1; // in ScalingButton; the other groups are on the opposite side
     double levelStart = 0;
-    Key pauseKey{}; // of a gamepad, beside the back key
+    Key pauseKey{}; // gamepad button that pauses, like the Back key
     Ref<Animator> _animation;
-    Ref<Button> tap;                      // anywhere
-    Ref<SteeringWheelGamma> wheel, stick; // one of them is the steering control
+    Ref<Button> tap;                      // full-screen button that ends the briefing
+    Ref<SteeringWheelGamma> wheel, stick; // steeringWheel is one of them
 };

@@ -14,10 +14,10 @@
 #include "ui/ShownName.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float WayOut = 100;        // units: a row has faded by then
-static constexpr float Dip = -0.1f;         // of that way
+static constexpr float WayOut = 100;        // units that a leaving row moves; it has faded by then
+static constexpr float Dip = -0.1f;         // share of WayOut
 static constexpr float OthersAlpha = 0.72f; // of rows without the player
-static constexpr float MoveUp = 400;        // units a second, into the place of a row that left
+static constexpr float MoveUp = 400;        // units per second, after an older row has left
 
 void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType,
                                      Me me)
@@ -58,7 +58,8 @@ void KillMenuController::Send(KillMenuItem& row, const Kill& kill)
     write(*row.killer, kill.killer, kill.me == Me::Killer);
     write(*row.killed, kill.victim, kill.me == Me::Victim);
     row.killer->Owner().SetActive(!kill.killer.empty());
-    row.weapon->sprite = Sign(kill.killer.empty() ? DamageType::meteorit : kill.type); // alone
+    // Accidents have no killer, and all show the same icon.
+    row.weapon->sprite = Sign(kill.killer.empty() ? DamageType::meteorit : kill.type);
 
     row.isFree = false;
     row.isDipping = true;
@@ -103,11 +104,11 @@ void KillMenuController::Place(KillMenuItem& row)
 {
     Rectangle& place = *row.Owner().Get<Rectangle>();
     const bool isBelowCar = FreeView::current && FreeView::current->MyCar().y > place.Pixels().y;
-    place.shift.y = (isBelowCar ? -row.way : row.way) * WayOut - row.below; // it doesn't leave across the car
+    place.shift.y = (isBelowCar ? -row.way : row.way) * WayOut - row.below; // away from the car
     row.Owner().Get<Fade>()->alpha = row.alpha * (1 - std::max(0.f, row.way));
 }
 
-// The others move up into its place.
+// Returns the row to the pool. The others move up.
 void KillMenuController::Free(KillMenuItem& row)
 {
     const float height = row.Owner().Get<Rectangle>()->Height() + MyTransform->Get<LayoutGroup>()->gap;
@@ -120,7 +121,7 @@ void KillMenuController::Free(KillMenuItem& row)
 void KillMenuController::OnEnabled()
 {
     for (const Ref<KillMenuItem>& row : items)
-        row->time = 0; // whoever was shown before leaves
+        row->time = 0; // rows from before leave at once
 }
 
 void KillMenuController::OnDisabled()

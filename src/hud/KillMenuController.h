@@ -6,12 +6,14 @@ class Image;
 class Text;
 enum class DamageType;
 
-struct IconDeathType // what stands between the two names, by the kind of damage
+// Icon between the two names for one kind of damage.
+struct IconDeathType
 {
     std::string name, Icon;
 };
 
-class KillMenuItem : public Component // one row
+// One row of the KillMenuController.
+class KillMenuItem : public Component
 {
 public:
     Ref<Text> killer, killed;
@@ -20,33 +22,34 @@ public:
 
 private:
     friend class KillMenuController;
-    float time = 0;        // seconds left to be read
-    float way = 0;         // of its leaving: 1 when it is gone
-    bool isDipping = true; // before it leaves
-    float below = 0;       // units that it still stands below its place, since an older row left
+    float time = 0;        // seconds left to read it
+    float way = 0;         // progress of its exit; 1: gone
+    bool isDipping = true; // the exit starts with a small move in the other direction
+    float below = 0;       // units below its position, while it moves up after an older row has left
     float alpha = 1;
 };
 
-// Who knocked out whom, and with what: a row for each, the oldest first. Rows are pooled.
+// Kill feed: who knocked out whom, and with what. The oldest row is first. Rows are pooled.
 class KillMenuController : public Component
 {
 public:
-    static constexpr std::size_t MostWaiting = 8; // for a free row; later ones push out the oldest
+    static constexpr std::size_t MostWaiting = 8; // kills that wait for a free row; a new one replaces the oldest
 
-    enum class Me // many players have the same name
+    // The player's role. Names can't tell, as many players have the same one.
+    enum class Me
     {
         None,
         Killer,
         Victim
     };
-    // An accident has no killer. Lost while nobody can see the rows.
+    // killerName is empty for accidents. Ignored while the feed isn't visible.
     void KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType, Me me = Me::None);
 
-    Ref<Object> MyTransform; // the shown rows
-    Ref<Object> offParrent;  // the free ones
+    Ref<Object> MyTransform; // parent of the visible rows
+    Ref<Object> offParrent;  // parent of the free rows
     std::vector<Ref<KillMenuItem>> items;
     std::vector<IconDeathType> damageType;
-    float speed = 1.5f, speedStart = 1; // of leaving, and of the dip before it; per second
+    float speed = 1.5f, speedStart = 1; // of the exit and of the small move before it, per second
 
 private:
     struct Kill
@@ -62,7 +65,7 @@ private:
     const std::string& Sign(DamageType type) const;
     void Send(KillMenuItem& row, const Kill& kill);
     static void Place(KillMenuItem& row);
-    bool Disable(KillMenuItem& row, float seconds); // true: it has left
+    bool Disable(KillMenuItem& row, float seconds); // moves a row out; true: it has left
     void Free(KillMenuItem& row);
 
     std::vector<Kill> waiting; // the next one first

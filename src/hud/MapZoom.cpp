@@ -58,12 +58,12 @@ void MapZoom::OnStarted()
     finish->points = view.Across({line.Position().x, line.Position().z}, line.Yaw(), 34);
 }
 
-// A field is far wider than high, and so is its map.
+// The map of a match is wide and low, like its field.
 void MapZoom::ShowPitch()
 {
     constexpr Vector2 HalfField{40, 18}; // metres
     const Vector2 room{240, 104};
-    for (Object* part : {&Owner(), Owner().Parent()}) // its upper side stays
+    for (Object* part : {&Owner(), Owner().Parent()}) // keep the upper edge
     {
         Rectangle& place = Rectangle::Of(*part);
         const Vector2 size = part == &Owner() ? room : room + Vector2(60, 56);

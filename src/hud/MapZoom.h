@@ -5,7 +5,7 @@
 class MapPitch;
 class PathLine;
 
-// The map in the corner of a running round: as large as all of the level fits. Cars put their tokens on it.
+// Minimap of a running round, scaled to show the whole level. Cars add their own markers.
 class MapZoom : public Component
 {
 public:
@@ -13,9 +13,9 @@ public:
     Vector2 OnMap(Vector3 place) const { return view({place.x, place.z}); }
 
     Ref<PathLine> road, finish;
-    Ref<MapPitch> pitch;             // in place of the road, in matches
-    Ref<Object> places, back, front; // hold the tokens, the player's on top
-    Ref<Object> leader;              // stands at the token of whoever leads
+    Ref<MapPitch> pitch;             // matches only, instead of the road
+    Ref<Object> places, back, front; // parents of the markers, from bottom to top; front: the player's
+    Ref<Object> leader;              // marks the leading car
 
 private:
     void OnCreated() override;

@@ -23,7 +23,7 @@ void MaterialPanel::Show(float seconds, const std::string& text, int timer, int 
     myAnim->Restart("MaterialAdd");
 }
 
-// By the clock: the pause hides it, and stops neither the round nor what it counts to.
+// Compares the time instead of adding up frames: the pause menu hides the panel, but the round goes on.
 void MaterialPanel::OnFrame()
 {
     if (isFree)
@@ -40,7 +40,7 @@ void MaterialPanel::OnFrame()
 
 void MaterialPanel::ShowSeconds()
 {
-    textUI->SetText(getTime(float(end - Clock::Now()) + 1)); // the last one is a whole one, too
+    textUI->SetText(getTime(float(end - Clock::Now()) + 1)); // rounded up, so that the last second counts as 1
 }
 
 std::string MaterialPanel::getTime(float seconds)

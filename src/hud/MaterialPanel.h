@@ -5,12 +5,12 @@
 class AnimationPlayer;
 class Text;
 
-// A message, or a countdown, that comes in for some seconds.
+// Message or countdown that slides in for some seconds.
 class MaterialPanel : public Component
 {
 public:
     bool isFree = true;
-    void Show(float seconds, const std::string& text, int timer, int size); // timer: not 0 adds the seconds left
+    void Show(float seconds, const std::string& text, int timer, int size); // timer: if not 0, show the seconds left
     void Leave() { end = 0; }
 
     Ref<AnimationPlayer> myAnim;

@@ -17,7 +17,8 @@ void MapArrow::Draw(Painter& paint, const Rect& r) const
         const auto at = [&](float x, float y) { return r.Middle() + Vector2(x * r.width, y * r.height) * size / 2.f; };
         paint.Polygon({at(0, 1), at(-0.8f, -1), at(0, -0.5f)}, tone);
         paint.Polygon({at(0, 1), at(0, -0.5f), at(0.8f, -1)}, tone);
-        paint.Polygon({at(0, 0.9f), at(-0.15f, -0.55f), at(0.15f, -0.55f)}, tone); // over their soft edges
+        // Covers the gap between the soft edges of the two halves.
+        paint.Polygon({at(0, 0.9f), at(-0.15f, -0.55f), at(0.15f, -0.55f)}, tone);
     };
     draw(1.5f, rim);
     draw(1, color);
@@ -85,7 +86,7 @@ void MinimapTokenScript::OnLateFrame()
     if (!MapZoom::current)
         return;
     Rectangle::Of(Owner()).SetAnchors(MapZoom::current->OnMap(target->Position()));
-    const bool hides = !covers && target->Layer() == Constants::LayerNitro; // a rival in its stealth
+    const bool hides = !covers && target->Layer() == Constants::LayerNitro; // opponents in stealth mode
     token->SetOn(target->IsActive() && !hides);
     if (rotatePursuit)
         token->Owner().SetLocalRotation(Turn(-target->Yaw(), Forward));

@@ -4,7 +4,8 @@
 
 class CarScript;
 
-class MapArrow : public Graphic // points upward
+// Arrow that points up. Marks cars on the map.
+class MapArrow : public Graphic
 {
 public:
     Color color;
@@ -12,23 +13,24 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class MapDiamond : public Graphic // a treasure, or under the arrow of whoever has it
+// Diamond that marks the treasure, or the car that carries it.
+class MapDiamond : public Graphic
 {
 public:
     Color color = Color::Hex(0xA04DFF);
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// Whatever it hangs on is shown on the map, and turns there with it. It ends with that thing.
+// Shows its parent object on the map, with its position and heading. Destroyed with that object.
 class MinimapTokenScript : public PursuitDelay
 {
 public:
     static void Add(CarScript& car, bool isMe);
     static void Remove(CarScript& car);
 
-    void BuffHunt(bool tokens); // it carries the treasure
+    void BuffHunt(bool tokens); // tokens: the car carries the treasure
     Ref<Graphic> token, huntToken, huntTokenCristal;
-    bool covers = false; // lies on all others
+    bool covers = false; // drawn on top of the other markers
 
 private:
     void OnStarted() override;

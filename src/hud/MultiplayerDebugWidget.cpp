@@ -52,7 +52,7 @@ std::string MultiplayerDebugWidget::Line() const
     };
     const MultiplayerController& online = MultiplayerController::Instance();
     std::string players, heard;
-    int silent = -online.myNetID(); // sum of the ids: nobody is told of himself
+    int silent = -online.myNetID(); // sum of the missing ids; the player's own is never received
     for (const auto& player : online.players)
     {
         players += Join(player->networkID, ';');

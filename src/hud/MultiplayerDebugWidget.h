@@ -9,9 +9,9 @@ class NetworkEventReceived;
 class NetworkResponseReceived;
 }
 
-// One line about the connection of an online round, beside the other statistics:
-//   P ping, MP its largest, D silence of the server, MD its longest, M who decides about ball and clock, ids of the
-//   players, ids of those who were heard of; (!) when somebody never was
+// Connection statistics of an online round in one line:
+// P ping, MP largest ping, D time since the last server message, MD longest such time, M player who controls ball and
+// clock, ids of all players, ids of those whose updates have arrived; (!) if some are missing
 class MultiplayerDebugWidget : public Component
 {
 public:
@@ -22,8 +22,8 @@ private:
     void OnFrame() override;
     std::string Line() const;
     Ref<Text> _msg;
-    double _lastServerRecievedTime = 0, _lastTimeUpdated = 0, _resetTimer = 0; // s of real time
-    int _ping = 0, _maxPing = 0, _delay = 0, _maxServerRecievedTime = 0;       // ms; of the last 2 s
+    double _lastServerRecievedTime = 0, _lastTimeUpdated = 0, _resetTimer = 0; // real time in seconds
+    int _ping = 0, _maxPing = 0, _delay = 0, _maxServerRecievedTime = 0;       // ms; maxima of the last 2 s
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onEvent;
     Vek::EventObserver<Vek::Client::NetworkResponseReceived> _onResponse;
 };

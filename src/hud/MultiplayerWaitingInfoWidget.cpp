@@ -21,18 +21,20 @@ std::string SecondsText(std::int64_t milliseconds)
 
 void MultiplayerWaitingInfoWidget::OnFrame()
 {
-    const std::int64_t countdown = MultiplayerController::Instance().StartRoundTimestamp(); // none: somebody is missing
+    // 0 while players are missing.
+    const std::int64_t countdown = MultiplayerController::Instance().StartRoundTimestamp();
     spinner->SetActive(!countdown);
     if (countdown)
     {
-        constexpr int light = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000; // seconds: it goes on counting
+        // Seconds of the traffic light that follows.
+        constexpr int light = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000;
         const std::int64_t left = std::max<std::int64_t>(countdown - Vek::TimeInfo::GlobalTimestamp(), 0);
         words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", light + (left + 999) / 1000));
     }
     else
         words->SetKey("waiting");
 
-    constexpr int longWay = 150; // ms: the others see it
+    constexpr int longWay = 150; // ms; the other players notice it
     static const Color You = Color::Hex(0xFF9A3D), Plain;
     const auto& players = Dromvex::Client::RoomManager::Instance().Players.Players;
     for (std::size_t i = 0; i < rows.size(); ++i)

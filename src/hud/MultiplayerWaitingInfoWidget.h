@@ -5,10 +5,10 @@
 
 class Text;
 
-// "2.04" for 2045 ms, never below nothing.
+// Returns "2.04" for 2045 ms, and "0.00" for negative times.
 std::string SecondsText(std::int64_t milliseconds);
 
-// Before an online round begins: who is there already, and how long his way to the server is.
+// Shown before an online round begins: which players are ready, and their pings.
 class MultiplayerWaitingInfoWidget : public Component
 {
 public:
@@ -16,14 +16,14 @@ public:
     Ref<Object> spinner;
     std::vector<Ref<Object>> rows, waits, ready; // one for each player
     std::vector<Ref<Text>> names, pings;
-    void Leave(); // nothing has begun yet: the others go on without him
+    void Leave(); // leaves without asking, as the round hasn't begun
 
 private:
     void OnEnabled() override { OnFrame(); }
     void OnFrame() override;
 };
 
-// Nothing is heard of the server: for how long. The colours fade while it lasts.
+// Shows how long the server has been silent. The scene loses some of its colour meanwhile.
 class MultiplayerInternetProblemWidget : public Component
 {
 public:

@@ -46,7 +46,7 @@ void OtherPlayersIndicator::OnLateFrame()
     }
 }
 
-// The camera flies over the level: nobody could tell from where they point.
+// The camera flies over the level, where the arrows would make no sense.
 static bool IsBriefing()
 {
     const GameMissionController* const round = GameMissionController::Instance();
@@ -58,7 +58,7 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     const CarScript* const me = RoundView::Now().MyCar();
     const Camera* const camera = Camera::First();
     const float distance = me ? Distance(me->Owner().Position(), target.Position()) : farthest;
-    const bool hides = !target.IsActive() || target.Layer() == Constants::LayerNitro; // in its stealth
+    const bool hides = !target.IsActive() || target.Layer() == Constants::LayerNitro; // or in stealth mode
     if (!camera || hides || distance >= farthest || IsBriefing())
         return false;
     const Vector3 seen = camera->ToScreen(target.Position());
@@ -78,7 +78,7 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     const CarScript* const first = RoundView::Now().LeadingCar();
     Object& cup = arrow.Child(0);
     cup.SetActive(first && &first->Owner() == &target);
-    cup.SetLocalRotation(Inverse(turn)); // upright
+    cup.SetLocalRotation(Inverse(turn)); // keeps it upright
     return true;
 }
 

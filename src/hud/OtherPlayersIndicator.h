@@ -3,17 +3,16 @@
 
 class CarScript;
 
-// Arrows at the edge of the screen toward rivals who are close but out of sight: the camera sees little of what comes
-// from behind.
+// Arrows at the screen edge to close opponents out of view, as the camera shows little of what comes from behind.
 class OtherPlayersIndicator : public Component
 {
 public:
     static inline Ref<OtherPlayersIndicator> current; // the newest
     void AddTarget(CarScript& newTarget);
-    void RemoveTarget(const CarScript& remTarget); // goes by itself with its car
+    void RemoveTarget(const CarScript& remTarget); // not needed if the car is destroyed
 
     Ref<Object> arrowSprite; // template of an arrow
-    float farthest = 35;     // metres; the map shows the others
+    float farthest = 35;     // metres; others are only on the map
     float inset = 56;        // units from the edge, and from plates and buttons
 
 private:

@@ -30,7 +30,8 @@ PauseWindow& PauseWindow::PauseInit()
 
 void PauseWindow::OnEnabled()
 {
-    if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get()) // or he would earn by ramming meanwhile
+    // Otherwise the car could earn rewards by ramming others.
+    if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(true);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(true);
@@ -40,18 +41,19 @@ void PauseWindow::OnDisabled()
 {
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(false);
-    if (std::exchange(isAsking, false)) // the round has ended behind the question
+    if (std::exchange(isAsking, false)) // the round has ended meanwhile
         ModalWindows::instance().Hide();
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(false);
-    if (pauseRoot && !pauseRoot->IsSwitchedOn()) // the round ends behind them: Back would lead to it from the garage
+    // The settings are still open when the round ends. Otherwise Back would lead from the garage to this round.
+    if (pauseRoot && !pauseRoot->IsSwitchedOn())
         HideSettings();
 }
 
 void PauseWindow::Pause()
 {
     const GameMissionController* round = GameMissionController::Instance();
-    const bool isWide = Texts::Language() == 0; // German words are long
+    const bool isWide = Texts::Language() == 0; // 0 is German, which has long words
     for (const Ref<Rectangle>& button : allButtons)
         button->SetSize({isWide ? 500 : 450, button->OwnSize().y});
     GarageText->SetKey(RoundView::Now().isTutorialRound() ? "ID_button_Skip_tutor" : "ID_button_Garage");
@@ -68,7 +70,8 @@ void PauseWindow::Pause()
     mapName->SetKey(round ? round->nameDecorative() : "");
     Owner().SetActive(true);
     OnFrame();
-    if (!crew.IsRunning()) // else he is back again before it has let go
+    // It may still be running if the player pauses again shortly after resuming.
+    if (!crew.IsRunning())
         crew = UI_InGameUIs::instance().StartRoutine(DriveForHim());
     UI_BlackBG::ShowBG(true);
     if (hud)
@@ -81,7 +84,7 @@ void PauseWindow::Pause()
     UI_InGameUIs::instance().blackLines->ShowPanels(false);
 }
 
-// In a race against bots.
+// Returns true if the autopilot may drive: only in races against bots.
 static bool HasCrew()
 {
     const GameMissionController* const round = GameMissionController::Instance();
@@ -89,28 +92,29 @@ static bool HasCrew()
            !OnlineRound::Now() && !round->IsDriverFinished(round->me);
 }
 
-void PauseWindow::OnFrame() // also if the race begins behind it
+void PauseWindow::OnFrame() // the race may also begin while the menu is open
 {
     title->SetKey(RoundView::Now().isTutorialRound() ? "pause" : HasCrew() ? "pause_driven" : "pause_runs");
-    padLost->SetActive(Input::IsPadLost() && Input::LastUsed() != Device::Gamepad); // else it is back
+    // Hidden once the gamepad is in use again.
+    padLost->SetActive(Input::IsPadLost() && Input::LastUsed() != Device::Gamepad);
     ShowCosts();
 }
 
-// He may come back in a bend: the crew drives on until he has found the road, or steers.
+// Players may return in the middle of a bend, so the autopilot drives on until they steer or brake, up to 2 s.
 Routine PauseWindow::DriveForHim()
 {
     constexpr float patience = 2; // seconds
-    constexpr float calm = 0.75f; // of his top speed: about as fast as the field, so that a pause wins nothing either
-    const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // goes with its round
+    constexpr float calm = 0.75f; // share of the top speed; about as fast as the bots, so that pausing gains nothing
+    const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // destroyed with the round
     bool drives = false;
     for (float left = patience; wheel && left > 0; co_yield NextFrame())
     {
         const bool isAway = Owner().IsActive();
         if (isAway)
-            wheel->DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR); // what he steered before
+            wheel->DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR); // input from before the pause
         left = isAway ? patience : wheel->IsSteered() || wheel->isBackPressed() ? 0 : left - Clock::FrameTime();
         CarScript* const car = wheel->targetCar();
-        const bool isFree = isAway && car && !car->myAi; // a demo drives by itself
+        const bool isFree = isAway && car && !car->myAi; // the demo mode has its own AI
         const bool drove = std::exchange(drives, HasCrew() && left > 0 && (drives || isFree));
         if (drives == drove)
             continue;
@@ -120,7 +124,7 @@ Routine PauseWindow::DriveForHim()
     }
 }
 
-// Whoever only looks at the start may go, and past the finish he is paid.
+// Leaving is free before the player has driven and after the finish.
 static bool GivesUpByLeaving()
 {
     const GameMissionController* const round = GameMissionController::Instance();
@@ -164,7 +168,7 @@ void PauseWindow::ShowCosts()
     show(*lostCoins, lost.coins, "");
     show(*lostXP, lost.xp, "");
     unpaid->SetActive(lost.coins > 0 || lost.xp > 0);
-    if (isAsking) // he goes on earning meanwhile
+    if (isAsking) // earnings still grow while the player is asked
         ModalWindows::ChangeBody(Texts::Get("ID_ui_give_up", "ui"), lost.Text());
 }
 

@@ -5,32 +5,32 @@
 class Rectangle;
 class Text;
 
-// The menu of a running round. It stops nothing: the others drive on behind it. In a race against bots the player's car
-// goes on with them, so that nobody loses it to his doorbell. Elsewhere it rolls to a stop, also with a trailer. Only
-// lessons stand still.
+// Pause menu. The round goes on behind it; only lessons really pause. In a race against bots an autopilot drives the
+// player's car, so that an interruption doesn't cost the race. In other modes the car rolls to a stop.
 class PauseWindow : public Component
 {
 public:
-    static PauseWindow& PauseInit(); // the one of the run
+    static PauseWindow& PauseInit(); // the shared instance
 
     void Pause();
     void Resume();
-    void Restart(); // costs fuel; not online
-    void EndGame(); // into the garage; asks first if that costs anything
+    void Restart(); // costs fuel; not available online
+    void EndGame(); // returns to the garage; asks first if that costs anything
     void BtnSettings();
     void HideSettings();
-    // --- on and off, for developers; no button does
-    void Title();  // names over cars
-    void Effect(); // the place's light on all colors
+    // --- toggles for developers, without a button
+    void Title();  // name tags above cars
+    void Effect(); // colour grading of the level
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;
-    struct Costs // trophies are taken from him; what he has earned on the way is only never paid
+    // Trophies are deducted. Coins and XP earned so far are only forfeited.
+    struct Costs
     {
         int trophies = 0, coins = 0, xp = 0;
-        std::string Text() const; // empty: nothing
+        std::string Text() const; // empty if leaving is free
     };
     static Costs CostsOfLeaving();
     Routine DriveForHim();
@@ -39,10 +39,10 @@ private:
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
     Ref<Text> title, GarageText, mapName;
-    Ref<Object> costs, unpaid; // of giving up
-    Ref<Object> padLost;       // why it has opened
+    Ref<Object> costs, unpaid; // what leaving costs; the part that is forfeited
+    Ref<Object> padLost;       // message that the gamepad was disconnected
     Ref<Text> lostTrophies, lostCoins, lostXP;
-    bool isMapShown = false; // behind it
+    bool isMapShown = false; // the map was visible before the menu opened
     bool isAsking = false;
     RoutineHandle crew;
 };

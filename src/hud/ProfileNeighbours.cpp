@@ -55,7 +55,7 @@ bool TellUnsaved()
 {
     if (GameMissionController::Instance())
         return false;
-    const std::string cure = FolderCure(Files::Private("")); // none for a full disk
+    const std::string cure = FolderCure(Files::Private("")); // empty if the disk is full
     ModalWindows::Message(Texts::Get("ID_ui_unsaved", "ui"),
                           Texts::Get("ID_ui_unsaved_desc", "ui") + (cure.empty() ? "" : "\n<b>" + cure + "</b>"));
     return true;

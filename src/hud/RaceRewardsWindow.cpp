@@ -24,7 +24,7 @@
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
-// The league that they brought or cost, or what was at stake; nothing, if some came within a league.
+// Returns the league that was won or lost, or what was at stake. Empty if trophies were won within a league.
 static std::string AboutTrophies(const GameMissionController& round)
 {
     const int change = round.trophiesGet(), now = PlayerScript::playerTrophies();
@@ -50,7 +50,8 @@ void RaceRewardsWindow::InitThis()
     boxes = round->recivedLootBox() >= 0;
     lines.clear();
     ShowWhatIsPaid(*round);
-    const bool isLoadPaid = round->IsDeliveryWay() && round->pay.gold + round->pay.xp > 0; // none that boiled over
+    // An overheated trailer isn't paid.
+    const bool isLoadPaid = round->IsDeliveryWay() && round->pay.gold + round->pay.xp > 0;
     bonusYelowLine->Find("What")->Get<Text>()->SetKey(isLoadPaid ? "cool_load" : "bonus");
     bonusText->SetActive(false);
     boxPanel->SetActive(false);
@@ -70,7 +71,7 @@ void RaceRewardsWindow::InitThis()
     SetRewards(*round);
 }
 
-// As on the page before: a place, a match that was won or lost, or how a load came in.
+// Uses the same headings as the results: a place, victory or defeat, or a delivery.
 void RaceRewardsWindow::ShowWhatIsPaid(const GameMissionController& round)
 {
     Text& what = *resultGold->Owner().Parent()->Find("What")->Get<Text>();
@@ -113,7 +114,7 @@ void RaceRewardsWindow::SetRewards(const GameMissionController& round)
                                Money(PlayerScript::playerTrophies()), ")"));
     aboutTrophies->SetText(AboutTrophies(round));
     const GameMissionController::Pay& pay = round.pay;
-    const bool isPaid = round.rewardMoney != 0; // else there is only what the player earned by himself
+    const bool isPaid = round.rewardMoney != 0; // otherwise only the bonus was earned
     bonusYelowLine->SetActive(isPaid);
     allRate = rate * pay.XPSum();
 
@@ -138,7 +139,7 @@ void RaceRewardsWindow::SetRewards(const GameMissionController& round)
     StartRoutine(Play());
 }
 
-// Each line counts up, the last one into the player's purse; then the ring fills, and the box comes.
+// Counts up each line, and with the last one the player's balance. Then the loot box appears and the ring fills.
 Routine RaceRewardsWindow::Play()
 {
     PlayerScript& player = PlayerScript::playerScript();
@@ -147,7 +148,7 @@ Routine RaceRewardsWindow::Play()
     coins->SetText(Money(gold - won));
     crystals->SetText(Money(player.GetCry()));
 
-    constexpr float time = 0.3f; // for a line
+    constexpr float time = 0.3f; // seconds per line
     sound->Play();
     for (std::size_t i = 0; i < lines.size(); i += 2)
     {
@@ -167,8 +168,9 @@ Routine RaceRewardsWindow::Play()
         }
     }
     sound->Stop();
-    PlayerScript::onMoneyChange.Add(this, &RaceRewardsWindow::ShowPurse); // windows that come may pay, too
-    ShowPurse();                                                          // and so may a task, while it is counted
+    // Tasks that were completed meanwhile and the windows that follow may also pay.
+    PlayerScript::onMoneyChange.Add(this, &RaceRewardsWindow::ShowPurse);
+    ShowPurse();
     if (const GameMissionController* round = GameMissionController::Instance())
         ShowBox(*round);
     PopUpManager::customAction = [this](PopUpManager::Done done) { StartRoutine(RunBar(std::move(done))); };
@@ -202,8 +204,9 @@ void RaceRewardsWindow::ShowBox(const GameMissionController& round)
         sound->PlayOnce("card_rare");
 }
 
-// ---------------------------------------------------------------------------------------------------------------- ring
-static int XPOfLevel(int level) // until the next one; 0: there is none
+// ---------------------------------------------------------------------------------------------------------- level ring
+// Returns the XP between this level and the next, or 0 for the last level.
+static int XPOfLevel(int level)
 {
     return Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
 }
@@ -217,7 +220,8 @@ static float Fill(int xp, int level)
 void RaceRewardsWindow::ShowStartOfBar()
 {
     PlayerScript& player = PlayerScript::playerScript();
-    const bool wasShown = rate == 1 && RoundView::Now().IsDeliveryWay(); // a delivery's own result has filled the ring
+    // The result window of the delivery has already filled the ring.
+    const bool wasShown = rate == 1 && RoundView::Now().IsDeliveryWay();
     const int seen = wasShown ? player.GetRate() : player.data.lastCheckedRate;
     if (wasShown)
         recivedRate = float(allRate);
@@ -261,8 +265,8 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
         textLevelUp->SetActive(true);
         NumLevel->SetText(Join(++lvl));
         NeedXP->SetText("");
-        co_yield Seconds(1);           // the next level goes on once this one has been celebrated
-        textLevelUp->SetActive(false); // the window that comes says it, too
+        co_yield Seconds(1);           // to celebrate before the next window opens
+        textLevelUp->SetActive(false); // the next window shows it, too
     }
     then();
 }
@@ -273,7 +277,7 @@ void RaceRewardsWindow::ReciveReward()
     LogInfo("!!! END GAME WINDOW REWARD");
     if (GameMissionController* round = GameMissionController::Instance())
     {
-        PlayerScript::onMoneyChange.RemoveAll(this); // it is counted first
+        PlayerScript::onMoneyChange.RemoveAll(this); // Double() counts it up
         round->ReciveRewardsOnlyItems();
         boxes += round->recivedLootBox() >= 0;
         StopRoutines();
@@ -286,7 +290,7 @@ Routine RaceRewardsWindow::Double()
 {
     bonusText->SetActive(true);
     co_yield Seconds(1);
-    bonusText->SetActive(false); // the ring is below it
+    bonusText->SetActive(false); // it covers the ring
     rate = 2;
     if (const GameMissionController* round = GameMissionController::Instance())
         SetRewards(*round);

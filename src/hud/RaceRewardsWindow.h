@@ -9,32 +9,32 @@ class Text;
 class UI_AdVideoUniversal;
 class UI_StarCounter;
 
-// What the player got for the round: it is his already. Once more for a video.
+// Rewards of a round. They have already been credited; watching a video doubles them.
 class RaceRewardsWindow : public Component
 {
 public:
     void InitThis();
     void RestartLevel();
-    void PressNext(); // into the garage
+    void PressNext(); // returns to the garage
 
 private:
     void OnDisabled() override;
     void ShowWhatIsPaid(const GameMissionController& round);
     void SetRewards(const GameMissionController& round);
-    void AdClicked() { ReciveReward(); } // a video was watched
-    void ReciveReward();                 // doubles it
+    void AdClicked() { ReciveReward(); } // the video has been watched
+    void ReciveReward();                 // doubles the rewards
     Routine Double();
-    void ShowStars(const GameMissionController& round); // the new ones light up
+    void ShowStars(const GameMissionController& round); // animates the new ones
     void ShowBox(const GameMissionController& round);
     Routine Play();
     void ShowPurse();
 
-    // The ring: from the XP that the player has seen to what he has now.
+    // Level ring, from the XP that was shown last to the current XP.
     void ShowStartOfBar();
     void SetBar(float fill);
     Routine RunBar(std::function<void()> then);
 
-    // Lines with a coin and an XP column: finish, knock-outs, car, all together.
+    // One amount in the table of coins and XP for finish, knock-outs, car and total. It counts up from `from` to `to`.
     struct Line
     {
         Ref<Text> text;
@@ -46,17 +46,17 @@ private:
         trophiesText, aboutTrophies, placeText, coins, crystals;
     Ref<Object> bonusYelowLine, buttonRestart, bonusText, adPlace;
     Ref<UI_AdVideoUniversal> adButton;
-    int rate = 1;  // 2 once it is doubled
-    int boxes = 0; // received: as many as won, if there were places for them
+    int rate = 1;  // 2 after doubling
+    int boxes = 0; // received; fewer than won if there was no free slot
 
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
     Ref<Object> textLevelUp;
-    int allRate = 0;       // XP of the round
-    float recivedRate = 0; // how much of it the ring has counted
+    int allRate = 0;       // XP earned in the round
+    float recivedRate = 0; // part of it that the ring has counted
     int lvl = 0, wasLvl = 0, willLvl = 0, dXP = 0;
     float currentVal = 0;
-    static constexpr float fillSpeed = 0.5f; // a second, in real time
+    static constexpr float fillSpeed = 0.5f; // of the ring per second, real time
 
     Ref<Object> starsLine; // only where stars can be won
     Ref<UI_StarCounter> starsRow;

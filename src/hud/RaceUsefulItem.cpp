@@ -19,8 +19,8 @@ void RaceUsefulItem::OnStarted()
 void RaceUsefulItem::UpdateInterestPoint()
 {
     constexpr int Ahead = 2;     // way points
-    constexpr float Follows = 6; // shares a second: way points lie in steps
-    constexpr float Far = 40;    // metres: the car was put back
+    constexpr float Follows = 6; // share per second, to smooth the steps between way points
+    constexpr float Far = 40;    // metres; the car has respawned
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = Car();
     isVisible = round && round->IsPlay() && !round->IsDriverFinished(round->me) && car && !car->isDestroyed && roads;
@@ -40,17 +40,17 @@ void RaceUsefulItem::OnLateFrame()
     UsefulItem::OnLateFrame();
     if (!renderer->IsOn())
         return;
-    Owner().SetRotation(LookAlong(distVect)); // the road may climb
+    Owner().SetRotation(LookAlong(distVect)); // the road may slope
     const float aside = AngleBetween(Flat(distVect), Flat(Car()->Owner().Forward()));
-    constexpr Vector3 aboveDust{0, 2.1f, 0.8f}; // that the car raises behind it
+    constexpr Vector3 aboveDust{0, 2.1f, 0.8f}; // metres; the car raises dust behind it
     renderer->Owner().SetLocalPosition(aside > WrongWay ? home + aboveDust : home);
     renderer->Owner().Get<Model>()->OwnMaterial().cover = Color::Hex(0xFF3030, aside > WrongWay);
 }
 
-// Checkpoints warn too, but they lie far apart. Also whoever stands is told: he is about to drive off.
+// Checkpoints warn as well, but are far apart. Standing cars are warned, too, as they are about to drive off.
 void RaceUsefulItem::WarnOfWrongWay(const CarScript& car, Vector3 along)
 {
-    constexpr float Patience = 1; // seconds: who only spins sees it himself
+    constexpr float Patience = 1; // seconds; drivers who only spin notice it themselves
     const bool facesBack = AngleBetween(car.Owner().Forward(), along) > WrongWay;
     if (!facesBack && backwards > Patience)
         RoundHud::HideWrongWay();

@@ -3,7 +3,7 @@
 
 class Graph;
 
-// Points along the road ahead, and is red while the car faces the wrong way.
+// Arrow along the road ahead. Red while the car faces the wrong way.
 class RaceUsefulItem : public UsefulItem
 {
 private:
@@ -13,6 +13,6 @@ private:
     void WarnOfWrongWay(const CarScript& car, Vector3 along);
 
     Ref<Graph> roads;
-    Vector3 home{0};     // of the arrow, on the ground before the car
+    Vector3 home{0};     // of the arrow, on the ground in front of the car
     float backwards = 0; // seconds that the car has faced the wrong way
 };

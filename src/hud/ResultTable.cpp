@@ -82,7 +82,7 @@ void ResultTable::ShowFilled()
         appearing = StartRoutine(Appear());
 }
 
-// One after the other, also those that come later.
+// Shows the rows one after the other, including those that are added meanwhile.
 Routine ResultTable::Appear()
 {
     while (shown < filled)

@@ -9,39 +9,39 @@ class Image;
 class Shape;
 class Text;
 
-// One line of a table of results.
 class ResultLine : public Component
 {
 public:
     Ref<Shape> fon;
     Ref<Text> place, driver, value, kills, deaths, car;
     Ref<Object> mvpIcon; // of the winner
-    Ref<Image> winIcon;  // the box that the place brings
+    Ref<Image> winIcon;  // loot box for the place
     Ref<AnimationPlayer> appearance;
-    // What every table tells of a driver. Places count from 0, rows too; nobody: his team had fewer.
+    // Writes the columns that all tables share. itsPlace and row start at 0; who: null if the team has fewer drivers.
     void Write(const GameMissionController& round, const Driver* who, int itsPlace, int row);
 };
 
-// What everybody achieved in a round. The player's own line stands out.
+// Results of all drivers in a round. The player's row is highlighted.
 class ResultTable : public Component
 {
 public:
-    std::vector<Ref<ResultLine>> lines; // a round has no more participants
+    std::vector<Ref<ResultLine>> lines; // enough for all participants
     using ValueOf = std::function<std::string(const Driver&)>;
 
     static Color PlaceColor(int place); // from 0: gold, silver, bronze, and white for all others
 
     void Clear();
-    // In the round's order; those who lost their connection follow. `valueOf` writes the column in which modes differ.
+    // Adds drivers in the order of the round, then those who lost their connection. `valueOf` returns the text of the
+    // column that differs between modes.
     void Build(const GameMissionController& round, const ValueOf& valueOf);
 
 protected:
     void ShowFilled();
-    int filled = 0; // lines
+    int filled = 0; // rows in use
 
 private:
     void Add(const GameMissionController& round, const Driver& driver, const std::string& value, bool isLost);
     Routine Appear();
-    int shown = 0; // of those
+    int shown = 0; // rows that have appeared
     RoutineHandle appearing;
 };

@@ -155,8 +155,8 @@ void ShowCounter(int seconds)
     if (!hud || !hud->counter)
         return;
     hud->counter->SetText(Join(seconds));
-    hud->counter->icon = RoundView::Now().IsPlay() ? "clock" : ""; // of time that runs out, not of the start
-    hud->counter->Owner().SetActive(false);                        // each number comes in anew
+    hud->counter->icon = RoundView::Now().IsPlay() ? "clock" : ""; // for the time limit, not for the start
+    hud->counter->Owner().SetActive(false);                        // restarts its animation
     hud->counter->Owner().SetActive(true);
 }
 void HideCounter()
@@ -260,7 +260,7 @@ void ShowNews(const Driver& driver, std::string_view what, const std::string& ic
         return;
     hud->news->messageUI->icon = icon;
     std::string name = Join("<b>", WithoutTags(ShownName(driver.name)), "</b>");
-    if (driver.IsHero()) // as over his car
+    if (driver.IsHero()) // same colour as above the car
         name = Join("<color=#FFA94D>", name, "</color>");
     hud->news->Show(2, Join(name, " ", what), /*timer*/ 0, 34);
 }

@@ -1,4 +1,4 @@
-// What rounds say to the player.
+// Texts of GUIinGame2: place, laps, time, announcements and timed messages.
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
@@ -17,7 +17,7 @@ void GUIinGame2::SetPlayerPosition(int place, int count, std::string_view)
     SetPositionText(Join(place, '/', count));
 }
 
-// "3/6": what counts is large and bright.
+// Writes a text like "3/6", with the part before the slash large and bright, and plays `pulse` if it has changed.
 static void ShowChange(const Ref<Text>& where, std::string& shown, std::string_view text, std::string_view size,
                        AnimationPlayer* pulse)
 {
@@ -89,7 +89,7 @@ void GUIinGame2::showWrongWay()
 
 void GUIinGame2::HideWrongWay()
 {
-    wrongWaySign.Stop(); // or it would take the next one down too early
+    wrongWaySign.Stop(); // otherwise it would hide the next sign too early
     if (wrongWayObject)
         wrongWayObject->SetActive(false);
 }
@@ -148,9 +148,9 @@ Routine GUIinGame2::WaitSend(float seconds, std::string text, int timer, int siz
     const auto free = [this]
     { return std::ranges::find_if(materialPanels, [](const auto& panel) { return panel->isFree; }); };
     const double ready = Clock::Now();
-    while (isLoading() || !root->IsActive() || free() == materialPanels.end()) // or nobody would see it
+    while (isLoading() || !root->IsActive() || free() == materialPanels.end()) // wait until it can be seen
         co_yield NextFrame();
-    if (timer != 0) // it counts down to a moment that waits for nobody
+    if (timer != 0) // a countdown to a fixed time has gone on meanwhile
         seconds -= float(Clock::Now() - ready);
     if (seconds > 0)
         (*free())->Show(seconds, text, timer, size);

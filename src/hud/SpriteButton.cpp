@@ -12,7 +12,7 @@ void SpriteButton::SetEnabled(bool isEn)
 
 void SpriteButton::Resize(float scale)
 {
-    if (Owner().LocalScale() != Vector3(0)) // hidden ones stay so
+    if (Owner().LocalScale() != Vector3(0)) // scale 0 means hidden
         Owner().SetLocalScale(Vector3(scale));
 }
 
@@ -55,7 +55,7 @@ void SpriteButton::OnFrame()
         Click();
 }
 
-// --- held
+// --- SpriteButtonHold
 
 void SpriteButtonHold::TouchMove(Vector2 pixels)
 {
@@ -75,7 +75,7 @@ void SpriteButtonHold::UpClick()
         reciver->ReciveUpClick(*this);
 }
 
-// --- of an ability
+// --- AbilityButton
 
 void AbilityButton::SetEnabled(bool isEn)
 {

@@ -1,5 +1,5 @@
 #pragma once
-// Buttons before a flat camera: pictures that change while they are held or cannot be used.
+// Buttons for an orthographic camera. They change their sprite while they are pressed or disabled.
 #include "ui/TouchManager2D.h"
 
 class Image;
@@ -12,8 +12,8 @@ public:
     std::string spriteNormal, spritePressed, spriteDisabled;
     Ref<Text> label;
     Ref<Image> icon;
-    Ref<ButtonClickReciver> reciver; // hears of its clicks
-    std::string hotKey;              // "space"; presses it too
+    Ref<ButtonClickReciver> reciver; // notified of clicks
+    std::string hotKey;              // such as "space"; clicks it, too
     virtual void SetEnabled(bool isEn);
 
 protected:
@@ -30,7 +30,8 @@ private:
     Key key{};
 };
 
-class SpriteButtonHold : public SpriteButton // clicks in every frame in which it is held
+// Clicks in every frame while it is held.
+class SpriteButtonHold : public SpriteButton
 {
     void TouchMove(Vector2 pixels) override;
     void TouchMoveTo(Vector2 pixel) override;
@@ -42,7 +43,7 @@ class AbilityButton : public SpriteButton
 public:
     std::string onEnableIcon, onDisableIcon;
     Ref<Image> iconRenderer;
-    Ref<Object> reloadIndicator; // grows while the ability loads
+    Ref<Object> reloadIndicator; // grows while it reloads
     void SetEnabled(bool isEn) override;
     void SetReloadState(float loaded) { reloadIndicator->SetLocalScale(Vector3(loaded)); }
 };

@@ -5,7 +5,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/SteeringWheelGamma.h"
 
-// -------------------------------------------------------------------------------------------------------- the wheels
+// ----------------------------------------------------------------------------------------------------- steering wheels
 void SteeringWheel::TouchMove(Vector2 pixels)
 {
     TouchRecivers2d::TouchMove(pixels);
@@ -114,10 +114,10 @@ void SteeringWheelBeta::Sides()
         PressToSide(LeftKey.WentUp(), false);
 }
 
-// A gamepad's stick is a finger on the wheel.
+// The stick of a gamepad acts like a finger on the wheel.
 void SteeringWheelBeta::Stick()
 {
-    constexpr float rest = 0.4f; // so far it counts as let go
+    constexpr float rest = 0.4f; // dead zone
     const Vector2 stick = Input::Stick();
     const bool wasHeld = std::exchange(isStickHeld, Length(stick) > rest);
     if (isStickHeld)
@@ -126,7 +126,7 @@ void SteeringWheelBeta::Stick()
         LetGo();
 }
 
-// -------------------------------------------------------------------------------------------------------- the pedals
+// -------------------------------------------------------------------------------------------------------------- pedals
 void SpeedButton::Press(bool isHeld)
 {
     if (car)
@@ -171,7 +171,7 @@ void SpeedButton::TouchUp(Vector2 pixel, int fingerID)
 
 void SpeedButton::OnDisabled()
 {
-    if (touchID >= 0) // no finger can let go of what is hidden
+    if (touchID >= 0) // a hidden button gets no TouchUp
         LetGo();
     TouchRecivers2d::OnDisabled();
 }

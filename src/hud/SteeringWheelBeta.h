@@ -1,13 +1,12 @@
 #pragma once
-// Controls before a flat camera that drive one car directly, without the hub of the round's controls. Keys and a
-// gamepad move them too.
+// Controls for an orthographic camera that drive a car without PlayerInputReciver. Keys and gamepads work, too.
 #include "engine/input/Input.h"
 #include "ui/TouchManager2D.h"
 
 class CarScript;
 class Rectangle;
 
-// From its middle to the finger is where the car goes: up on the screen is north.
+// Steering wheel: the car drives in the direction from its centre to the finger; up on the screen is north.
 class SteeringWheel : public TouchRecivers2d
 {
 public:
@@ -17,7 +16,7 @@ protected:
     virtual void Point(Vector2 way);
     void OnFrame() override;
     void Show(float heading);
-    Ref<Object> wheelSprite; // turns with the finger; none: the control itself
+    Ref<Object> wheelSprite; // turns with the finger; null: the control itself turns
 
 private:
     void TouchMove(Vector2 pixels) override;
@@ -26,7 +25,7 @@ private:
     void Pedals();
 };
 
-// One with a knob and a button to either side. Let go, the car rolls straight on.
+// Steering wheel with a knob, and a button on either side. When it is released, the car rolls straight on.
 class SteeringWheelBeta : public SteeringWheel
 {
     void TouchUp(Vector2 pixel, int fingerID) override;
@@ -40,13 +39,13 @@ class SteeringWheelBeta : public SteeringWheel
     void PressButton(const Component& button, bool press);
     void PressToSide(bool toLeft, bool press);
 
-    Ref<Rectangle> joystick; // the knob on it; may be missing
+    Ref<Rectangle> joystick; // the knob; may be null
     float joystickRadius = 2.5f;
     Ref<Object> leftButton, rightButton;
-    bool isStickHeld = false; // of the gamepad
+    bool isStickHeld = false; // stick of the gamepad
 };
 
-// A pedal: gas, or the brake that then reverses.
+// Pedal: throttle, or brake and reverse.
 class SpeedButton : public TouchRecivers2d
 {
 public:
@@ -65,7 +64,7 @@ private:
     bool IsOtherHeld() const { return anotherButon && anotherButon->touchID >= 0; } // then this one does nothing
 
     bool isAcceleration = true;
-    Axis AxisName = Axis::Gas; // does the same
+    Axis AxisName = Axis::Gas; // input axis with the same effect
     Ref<SpeedButton> anotherButon;
     bool isAxisHeld = false;
 };

@@ -11,9 +11,9 @@
 #include "round/RoundView.h"
 #include "ui/TutorialHand.h"
 
-static constexpr float Unseen = 0.001f; // fully faded, fingers wouldn't find it
+static constexpr float Unseen = 0.001f; // alpha; controls with alpha 0 can't be touched
 static constexpr float FadeTime = 0.2f; // seconds
-static constexpr float ForKeys = 0.72f; // size of dials that only tell
+static constexpr float ForKeys = 0.72f; // scale of the power-up buttons while they aren't touched
 
 bool ThumbControls::IsUnseen(const Object& control)
 {
@@ -42,7 +42,7 @@ static bool IsPointedAt(const Object& control)
                                { return hand->Target() && hand->Target()->IsBelow(control); });
 }
 
-// While they slide in, they pass below fingers that wait for another one.
+// Returns true if a finger that was already down has begun to hold a control. Ignored while they slide in.
 bool ThumbControls::IsHeldAnew()
 {
     const Vector2 now = Rectangle::Of(Owner()).Middle();
@@ -59,7 +59,7 @@ void ThumbControls::OnFrame()
                                   Clock::UnscaledFrameTime() / FadeTime);
     if (!dials)
         return;
-    constexpr float rim = 0.075f; // they shrink towards there: some televisions cut off what is at the very edge
+    constexpr float rim = 0.075f; // pivot; keeps them away from the screen edge, which some TVs cut off
     Rectangle::Of(*dials).SetPivot({UI_SettingsPanel::isFlip() ? rim : 1 - rim, 0});
     dials->SetLocalScale(Vector3(areUnneeded ? ForKeys : 1));
 }

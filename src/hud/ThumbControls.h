@@ -3,9 +3,8 @@
 
 class Fade;
 
-// What thumbs steer with. Whoever drives with keys or a gamepad doesn't see it, but for what a hand or a hint points
-// at, and the dials of his weapons hide less of the road. It is back, and steers at once, as soon as a finger or the
-// mouse presses where it lies; on the open road that shows where.
+// Hides the touch controls while the player uses keys or a gamepad, except for those that a hint points at, and shrinks
+// the power-up buttons. Touching a control, which works at once, or the open road brings them back.
 class ThumbControls : public Component
 {
 public:
@@ -16,7 +15,7 @@ private:
     bool IsPressed() const;
     bool IsHeldAnew();
     std::vector<Ref<Fade>> parts;
-    Ref<Object> road;    // catches what nothing else does
-    Ref<Object> dials;   // the panel in whose lower corner they lie
-    Vector2 place{0, 0}; // in the frame before
+    Ref<Object> road;    // gets the touches that no control takes
+    Ref<Object> dials;   // panel with the power-up buttons, in a lower corner
+    Vector2 place{0, 0}; // in the previous frame
 };

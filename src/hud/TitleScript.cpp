@@ -38,7 +38,7 @@ void TitleScript::OnFrame()
         return Owner().Destroy();
     const CarScript* const me = RoundView::Now().MyCar();
     const bool isMine = me && target == &me->Owner();
-    const bool hides = target->Layer() == Constants::LayerNitro && !isMine; // in its stealth
+    const bool hides = target->Layer() == Constants::LayerNitro && !isMine; // in stealth mode
     text->SetOn(!hides);
     health->Owner().SetActive(!hides);
     const CarScript* const car = target->Get<CarScript>();
@@ -72,7 +72,7 @@ bool TitleScript::GivesWay() const
     if (view && (!view->Contains(area) || (rank < Mine && view->MyCar().Overlaps(area))))
         return true;
     const Object& all = *Owner().Parent();
-    bool isBefore = true; // of equal ones the first stays
+    bool isBefore = true; // with equal ranks, the first is shown
     for (int i = 0; i < all.ChildCount(); i++)
     {
         const TitleScript* const other = all.Child(i).Get<TitleScript>();

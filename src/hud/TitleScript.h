@@ -5,12 +5,12 @@ class CarScript;
 class HP_bar;
 class Text;
 
-// A driver's name over the car, upright whatever the car does, and its health below. It ends with the car. Those that
-// would lie over each other give way: the player's own stays, then the leader's. None covers the player's car.
+// Name tag above a car, with the health bar below. Destroyed with the car. Where tags overlap, only the most important
+// is shown: the player's own, then those with an icon, such as the leader's. None covers the player's car.
 class TitleScript : public OverObject
 {
 public:
-    // On the running round's interface; none without one.
+    // Adds a tag to the HUD. Returns null without a HUD.
     static TitleScript* Over(CarScript& car, const std::string& name, const Color& color);
 
     Ref<Text> text;
@@ -22,6 +22,6 @@ private:
     Rect Area() const; // in pixels
     bool GivesWay() const;
     static constexpr int Mine = 2;
-    int rank = 0; // higher ones stay
+    int rank = 0; // where tags overlap, the highest is shown
     bool isShown = true;
 };

@@ -11,7 +11,7 @@
 
 void TreasureHuntUsefulItem::UpdateInterestPoint()
 {
-    constexpr float near = 8; // metres: nobody needs an arrow to what lies before him
+    constexpr float near = 8; // metres; too close to need an arrow
     const CarScript* const car = Car();
     const std::optional<Vector3> aim = car && !car->isDestroyed ? RoundView::Now().Aim(*car) : std::nullopt;
     isVisible = aim && Distance(*aim, car->Owner().Position()) > near;

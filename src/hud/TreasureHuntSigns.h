@@ -3,19 +3,19 @@
 
 class Object;
 
-// Points at the treasure, at whoever has it, or at the place where the player's own is wanted.
+// Arrow to the treasure, to the car that carries it, or to the drop place if the player has it.
 class TreasureHuntUsefulItem : public UsefulItem
 {
 private:
     void UpdateInterestPoint() override;
 };
 
-// The hunt on the map: where treasures are wanted, where this one is, and who has it.
+// Shows the drop places, the treasure and its carrier on the map.
 class TreasureHuntMap : public Component
 {
 private:
     void OnStarted() override;
     void OnLateFrame() override;
-    std::vector<Ref<Object>> places; // as the round's drop places
+    std::vector<Ref<Object>> places; // in the order of the round's drop places
     Ref<Object> treasure;
 };

@@ -13,7 +13,7 @@ static int Owned(const Booster& booster)
     return PlayerScript::playerScript().data.GetBoosterCount(booster.boosterType);
 }
 
-// A truck can't be hurt: two of them would be wasted on it.
+// Two of the boosters are useless for the truck, which can't be damaged.
 static bool IsOfUse(BoosterType type)
 {
     GameMissionController* const round = GameMissionController::Instance();
@@ -67,7 +67,7 @@ void UI_BoosterEnabler::UpdateSelected()
     picked ? description->SetKeyOf(picked->itemDescription, "MainMenu") : description->SetText("");
 }
 
-// --- one of them
+// --- one booster
 
 void UI_BoosterEnablerOne::SetItem(const Booster& booster, UI_BoosterEnabler& panel)
 {

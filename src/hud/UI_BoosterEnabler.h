@@ -24,14 +24,14 @@ private:
     Ref<UI_BoosterEnabler> parent;
 };
 
-// During the briefing the player may pick a booster for this round; it is paid with the first tap.
+// Booster selection of the briefing. The selected booster is used up when the round starts.
 class UI_BoosterEnabler : public Component
 {
 public:
     Ref<Text> description;
     std::vector<Ref<UI_BoosterEnablerOne>> items;
-    static bool HasChoice();                   // he owns one that is of use in this round
-    void ClickBooster(const Booster& booster); // a second time: none
+    static bool HasChoice();                   // the player owns one that is useful in this round
+    void ClickBooster(const Booster& booster); // selects it; a second click clears the selection
 
 private:
     void OnEnabled() override;

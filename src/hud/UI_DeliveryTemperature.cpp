@@ -15,7 +15,7 @@
 
 void HeatBar::Draw(Painter& paint, const Rect& r) const
 {
-    constexpr int cells = 20, second = 6, third = 14; // from these on the place is that
+    constexpr int cells = 20, second = 6, third = 14; // first cells of the second and third place
     static const Color cool = Color::Hex(0x35C9E0), warm = Color::Hex(0xFFC83D), hot = Color::Hex(0xFF4D4D),
                        empty = Color::Hex(0x0E121B);
     const float gap = std::round(3 * paint.unit), step = (r.width + gap) / cells;
@@ -32,7 +32,7 @@ void HeatBar::Draw(Painter& paint, const Rect& r) const
 void UI_DeliveryTemperature::OnFrame()
 {
     if (!GameMissionController::Instance())
-        return; // yet
+        return; // not created yet
     const EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (!round)
         return Owner().Destroy();
@@ -51,14 +51,14 @@ void UI_DeliveryTemperature::OnFrame()
 
 void UI_DeliveryTemperature::VisualUpdate(float val)
 {
-    constexpr float tooHot = 0.8f, aMoment = 0.2f; // seconds
+    constexpr float tooHot = 0.8f, aMoment = 0.2f; // share; seconds
     if (val > filler->fill)
         shakes = aMoment;
-    glow->SetActive(val >= tooHot); // it has the alarm
+    glow->SetActive(val >= tooHot); // also plays the alarm
     filler->fill = val;
 }
 
-// --------------------------------------------------------------------------------------------------------- the plates
+// -------------------------------------------------------------------------------------------------------------- panels
 static constexpr const char* rules[] = {"ID_ui_rule_heat", "ID_ui_rule_cool"};
 
 void UI_DeliveryPanel::OnStarted()
@@ -70,9 +70,9 @@ void UI_DeliveryPanel::OnStarted()
     Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
     Owner().SetSiblingIndex(0);
     kills->SetText("0");
-    if (Preferences::GetInt("knowsJump")) // he has been past a fire
+    if (Preferences::GetInt("knowsJump")) // the player has jumped past a fire before
         rulesTold = std::size(rules);
-    if (!round->TruckCar()) // nothing gets hot, and it ends where it ends
+    if (!round->TruckCar()) // without a truck there is no heat and no destination
     {
         hud->DisableTopPanels();
         for (const char* part : {"Clock", "Heat", "Way"})
@@ -83,16 +83,16 @@ void UI_DeliveryPanel::OnStarted()
     hud->topPanelRight->SetActive(false);
     hud->timeText = time;
     hud->progressCount = way;
-    hud->abilityNitro->Owner().SetLocalScale({-1, 1, 1}); // it shoves to the right
+    hud->abilityNitro->Owner().SetLocalScale({-1, 1, 1}); // mirrored: this one jumps to the right
     for (const Ref<AbilityButtonGamma>& button :
          {hud->abilityButtonRocket, hud->abilityButtonMine, hud->abilityButtonNitro})
-        button->Owner().Find("Count")->SetActive(false); // there is enough for the whole way
+        button->Owner().Find("Count")->SetActive(false); // the charges last for the whole delivery
 }
 
 void UI_DeliveryPanel::OnFrame()
 {
     constexpr float width = 262, height = 61, truckLength = 76; // units
-    constexpr float speed = 0.05f;                              // share of the way a second
+    constexpr float speed = 0.05f;                              // progress per second
     if (!round || !round->Me())
         return;
     if (round->IsPlay() && round->TruckCar())
@@ -104,7 +104,7 @@ void UI_DeliveryPanel::OnFrame()
     Rectangle::Of(*truck).SetAnchoredX(done);
 }
 
-// One thing at a time: who is warned of a fire reads the rule afterwards.
+// Shows one rule after the other. If a hint interrupts a rule, it is shown again afterwards.
 void UI_DeliveryPanel::TellRules()
 {
     constexpr float reading = 4; // seconds

@@ -5,26 +5,26 @@ class EndlessModeGameController;
 class Text;
 class TuckTrailer;
 
-// Twenty cells from cold to hot. Their colours are those of the places that the trailer's heat brings.
+// Bar of 20 cells from cold to hot. The colours show the place that the trailer's heat would earn.
 class HeatBar : public Shape
 {
 public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// How hot the trailer is. While it gets hotter the sign shakes; close to the end an alarm sounds.
+// Temperature of the trailer. Shakes while it rises; an alarm sounds shortly before the limit.
 class UI_DeliveryTemperature : public Component
 {
 private:
     void OnFrame() override;
     void VisualUpdate(float val);
     Ref<HeatBar> filler;
-    Ref<Object> sign, glow; // glow: around the plate, when it is nearly too hot
+    Ref<Object> sign, glow; // glow: around the panel when the trailer is almost too hot
     Ref<TuckTrailer> registered;
-    float shakes = 0; // seconds
+    float shakes = 0; // seconds left
 };
 
-// What a delivery shows in the place of a race's plates: knock-outs, time, heat, and how much of the way is done.
+// HUD of a delivery, which replaces the panels of a race: knock-outs, time, heat and progress.
 class UI_DeliveryPanel : public Component
 {
 private:
@@ -36,7 +36,7 @@ private:
     Ref<Image> way; // grows with the progress
     Ref<Object> truck;
     Ref<EndlessModeGameController> round;
-    float shown = 0; // share of the way
+    float shown = 0; // displayed progress, 0 to 1
     std::size_t rulesTold = 0;
     double ruleEnd = 0; // game time
 };

@@ -87,10 +87,11 @@ void UI_FootballInterface::OnFrame()
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     const GameMissionController* const round = GameMissionController::Instance();
     const FootBallItem* const ball = FootBallItem::instance.Get();
-    if (ballToken) // or nobody sees where its carrier is heading
+    if (ballToken) // a smaller ball leaves the heading of its carrier visible
         ballToken->SetLocalScale(Vector3(ball && ball->owner ? 0.6f : 1));
-    score->SetActive(!hud || !hud->waitPlayersPanel || !hud->waitPlayersPanel->IsActive()); // there stand the names
-    ShowTeam(round && round->Me() ? round->Me()->teamIndex : 0); // he may change it before the kick-off
+    // The waiting players are listed in the same place.
+    score->SetActive(!hud || !hud->waitPlayersPanel || !hud->waitPlayersPanel->IsActive());
+    ShowTeam(round && round->Me() ? round->Me()->teamIndex : 0); // it may change before the kick-off
     const bool carries = round && round->Me() && round->CarriesBall(*round->Me());
     if (!isGoalTold && hud && round && round->IsPlay())
         TellGoal(*hud, round->Me()->teamIndex);
@@ -101,7 +102,7 @@ void UI_FootballInterface::OnFrame()
     hud->abilityButtonMine->ShowKick(kicks, /*isBackward=*/true);
 }
 
-// As long as he has never kicked.
+// Only for players who have never kicked the ball.
 void UI_FootballInterface::TellGoal(GUIinGame2& hud, int team)
 {
     constexpr float reading = 5; // seconds
@@ -135,11 +136,11 @@ void UI_FootballInterface::SetTime(int seconds)
     time->SetText(GUIinGame2::FloatToTimeString(float(seconds), false));
 }
 
-// ---------------------------------------------------------------------------------------------------------------- band
+// -------------------------------------------------------------------------------------------------------------- banner
 void UI_FootballInterface::ShowOvertime(bool shown)
 {
     overtimeMessage->SetActive(shown);
-    nextGoalWins->SetActive(!shown); // the band would cover it
+    nextGoalWins->SetActive(!shown); // the banner would cover it
 }
 
 void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed)

@@ -15,21 +15,21 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// What a match shows in the place of a race's plates: score and time; after each goal a band over the picture.
+// HUD of a match, which replaces the panels of a race: score and time, and a banner after each goal.
 class UI_FootballInterface : public Component
 {
 public:
-    void SetScore(int blueScore, int redScore); // the one that changes pops
+    void SetScore(int blueScore, int redScore); // animates the score that has changed
     void SetTime(int seconds);
     void ShowTeam(int team); // the player's: 1 blue, 2 red
-    // Who scored for which team; his name has the colour of his own.
+    // isRedTeam: the team that gets the point; playerTeamRed: the scorer's own team, which colours the name
     void GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed);
-    void ShowOvertime(bool shown); // after it stands there what the next goal does
+    void ShowOvertime(bool shown); // hiding it shows that the next goal wins
     Ref<Object> goalMessage;
     static Color TeamColor(int team);
-    static Color OnDark(int team);                   // of texts
-    static std::vector<Color> ScrapColors(int team); // of the paper that falls for it
-    static std::string RGBToHex(const Color& color); // as tags want it
+    static Color OnDark(int team);                   // for texts on a dark background
+    static std::vector<Color> ScrapColors(int team); // of the confetti
+    static std::string RGBToHex(const Color& color); // for colour tags in texts
 
     bool ShowsGoal() const { return goalMessage->IsActive(); }
 
@@ -37,12 +37,13 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void ShowOnMap();
-    void TellGoal(GUIinGame2& hud, int team); // which is whose
+    void TellGoal(GUIinGame2& hud, int team); // tells the player which goal to attack
     Ref<Text> blueTeamScore, redTeamScore, time, goalHeader, goalSubstring;
     Ref<Object> score, nextGoalWins, overtimeMessage, ballToken;
-    Ref<Object> bluePanel, redPanel, blueLine, redLine; // edges of the band; below the score of the own team
+    // Panels: edges of the banner. Lines: below the score of the player's team.
+    Ref<Object> bluePanel, redPanel, blueLine, redLine;
     Ref<PaperScraps> scraps;
     int blue = 0, red = 0;
-    bool kicks = false; // the dials show it
+    bool kicks = false; // the power-up buttons show the kick
     bool isGoalTold = false;
 };

@@ -33,7 +33,7 @@ bool UI_InGameBlackLines::IsShown() const
     return topPanel->Owner().IsActive();
 }
 
-// In real time, from wherever they are.
+// Runs in real time, from the current position.
 Routine UI_InGameBlackLines::Move(bool isIn)
 {
     const Vector2 fromTop = topPanel->AnchoredPosition(), fromBottom = botPanel->AnchoredPosition();

@@ -4,12 +4,12 @@
 
 class Rectangle;
 
-// The dark bars above and below the round while nobody drives: briefing, pause and results.
+// Dark bars at the top and bottom of the screen during briefing, pause and results.
 class UI_InGameBlackLines : public Component
 {
 public:
     void ShowPanels(bool isAnimated);
-    void HidePanels(bool isAnimated); // animated, the HUD slides in meanwhile
+    void HidePanels(bool isAnimated); // animated: also slides in the HUD
     bool IsShown() const;
 
 private:
@@ -21,11 +21,11 @@ private:
     RoutineHandle animation;                     // the last call wins
 };
 
-// Takes the colours from the round behind the pause and the results.
+// Desaturates the round behind the pause menu and the results.
 class UI_BlackBG : public Component
 {
 public:
-    static void ShowBG(bool isShow); // without windows there is none
+    static void ShowBG(bool isShow); // ignored if there is no instance
 
 private:
     void OnCreated() override { instance = this; }

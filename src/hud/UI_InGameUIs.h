@@ -9,27 +9,27 @@ class Shape;
 class UI_InGameBlackLines;
 class UI_TrashBallFinishScreen;
 
-// The windows over a round: pause, place, results and rewards. They are made once and serve every round.
+// Windows on top of a round: pause, finish, results and rewards. Created once and reused in every round.
 class UI_InGameUIs : public Component
 {
 public:
-    static UI_InGameUIs& instance(); // made on first use
+    static UI_InGameUIs& instance(); // created on first use
     Ref<UI_InGameBlackLines> blackLines;
     Ref<PauseWindow> pause;
     Ref<UI_TrashBallFinishScreen> finish;
     Ref<EndDeliveryWindow> deliveryWin, deliveryFail;
     Ref<RaceRewardsWindow> rewards;
 
-    void BeginResults(const Object& first);    // the round lies behind them from now on
+    void BeginResults(const Object& first);    // hides the other windows and dims the round
     void ShowResults(std::string_view window); // by its object's name
     void ShowRewards();
     void HideAllExceptOne(const Object* notHide);
-    static void CloseAll(); // with the round they belong to
-    static bool HasBars();  // dark ones, above and below what is shown
+    static void CloseAll(); // call it when the round is left
+    static bool HasBars();  // the dark bars at the top and bottom are visible
 
-    static void ShowNoAddMessage(std::string_view mess); // such as why there is no video
+    static void ShowNoAddMessage(std::string_view mess); // for example why there is no video
 
-    // --- a lamp in the corner, from the first time that somebody sets it until the round is left
+    // --- connection light in the corner, visible from the first call until the round is left
     enum class InternetState
     {
         notConnected,
@@ -38,15 +38,16 @@ public:
     };
     void SetInternetState(InternetState state);
 
-    // --- how rounds end for the player
-    static void LeaveRound();                                                    // into the garage
-    static void HideLevel();                                                     // behind what comes then
-    static void RestartRound();                                                  // for fuel
-    static void ShowRestart(Object& button, const GameMissionController& round); // with its price, if it can be
+    // --- ways to end a round
+    static void LeaveRound();   // returns to the garage
+    static void HideLevel();    // before the next screen opens
+    static void RestartRound(); // costs fuel
+    // Shows the button and its price if restarting is allowed.
+    static void ShowRestart(Object& button, const GameMissionController& round);
 
-    // --- a tip for those who lose: in the first round that counts, then in every fifth
+    // --- tip for players who lose: in the first round that counts, then in every fifth
     static bool IsTimeToShowHelpMessage();
-    static int HelpMessageShowsSount(); // rounds until then
+    static int HelpMessageShowsSount(); // rounds until the next tip
     static constexpr const char* kHelpMessageShowsSount = "HelpMessageShowsSount";
 
 private:

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/core/Component.h"
 
-class UI_MVPmessage : public Component // shown to whoever has just won a map for the first time
+// Shown when the player has just won a map for the first time.
+class UI_MVPmessage : public Component
 {
 public:
     static bool isNeedToShow();

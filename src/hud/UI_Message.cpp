@@ -5,7 +5,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 
-static constexpr float ReadingTime = 1.5f, HurriedTime = 0.5f; // seconds; the second one while several wait
+static constexpr float ReadingTime = 1.5f, HurriedTime = 0.5f; // seconds; the second while several messages wait
 
 void UI_Message::Message(std::string_view message, int score, std::string_view icon)
 {
@@ -48,7 +48,7 @@ void UI_Message::ShowNext()
     text->icon = toast.icon;
     scoreText->SetText(Join('+', toast.score));
     scoreText->Owner().SetActive(toast.score > 0);
-    // A treasure brings points of the hunt.
+    // A treasure earns points of the hunt instead of XP.
     xpText->Owner().SetActive(toast.score > 0 && toast.message != Texts::Get("ID_message_Hunt_Collected"));
     show = true;
     hide = false;

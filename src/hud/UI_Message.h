@@ -5,13 +5,13 @@
 class AnimationPlayer;
 class Text;
 
-// Toasts: short messages at the top of the screen, one at a time, each with what it earned.
+// Toasts: short messages at the top of the screen, one at a time, with the points they earned.
 class UI_Message : public Component
 {
 public:
-    static constexpr std::size_t MostWaiting = 6; // later ones push out the oldest: nobody reads old news
+    static constexpr std::size_t MostWaiting = 6; // a new message replaces the oldest
 
-    // Lost while nobody can see toasts.
+    // Ignored while toasts aren't visible.
     void Message(std::string_view message, int score, std::string_view icon = "aim");
 
     void ShowM() { root->SetActive(true); }
@@ -33,5 +33,5 @@ private:
 
     std::vector<Toast> listOfMessages; // the next one first
     float timerForWait = 0;            // seconds
-    bool show = false, hide = true;    // it comes in; it leaves, or has left
+    bool show = false, hide = true;    // sliding in; sliding out, or gone
 };

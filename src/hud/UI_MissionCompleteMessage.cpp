@@ -27,26 +27,29 @@ static std::string RewardText(const TaskReward& reward)
     return text;
 }
 
-static bool HasResults() // or is about to
+// Returns true while the results are shown or about to be.
+static bool HasResults()
 {
     const GameMissionController* round = GameMissionController::Instance();
     return round && (round->IsDriverFinished(round->me) || UI_InGameUIs::HasBars());
 }
 
-// Money is told when there is an eye for it: with the results, or in the garage.
+// Rewards are only shown when the player has time to read them: with the results, or in the garage.
 static bool CanBeRead(const std::string& reward)
 {
     const GameMissionController* const round = GameMissionController::Instance();
     return reward.empty() || (!Screens::isPreloaderShowed() && (!round || round->IsDriverFinished(round->me)));
 }
 
-static bool IsRoundSpeaking() // notices on each other would hide the road
+// More notifications on top of a toast would hide the road.
+static bool IsRoundSpeaking()
 {
     const UI_Message* const toasts = World::FindOne<UI_Message>();
     return toasts && toasts->root->IsActive();
 }
 
-static bool AreTasksShown() // each with its own mark
+// The window marks completed tasks itself.
+static bool AreTasksShown()
 {
     return UI_MissionWindow::instance && UI_MissionWindow::instance->IsVisible();
 }
@@ -67,14 +70,14 @@ void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string
 
 Routine UI_MissionCompleteMessage::ShowAll()
 {
-    constexpr float readingTime = 2, silence = 0.5f; // seconds; what has done the task brings a notice of its own
+    constexpr float readingTime = 2, silence = 0.5f; // seconds; silence: what completed the task usually shows a toast
     float quiet = 0;
     while (!waiting.empty())
     {
         quiet = IsRoundSpeaking() ? 0 : quiet + Clock::UnscaledFrameTime();
         const auto next = std::ranges::find_if(waiting, CanBeRead, &Message::reward);
         if (next == waiting.end() || (GameMissionController::Instance() && quiet < silence) ||
-            PopUpManager::IsOpen()) // it would lie on that window
+            PopUpManager::IsOpen()) // it would cover that window
         {
             co_yield NextFrame();
             continue;
@@ -88,9 +91,9 @@ Routine UI_MissionCompleteMessage::ShowAll()
         iconMessage->Owner().SetActive(!message.icon.empty());
         rewardText->SetText(message.reward);
         rewardText->Owner().SetActive(!message.reward.empty());
-        constexpr float inTheBar = -12, belowTabs = -140; // results have a bar above them with room in its middle
-        constexpr float aboveRoad = -28;                  // as everything that a round says
-        constexpr float belowTasks = -880;                // on the next mission's first one it would pass for it
+        constexpr float inTheBar = -12, belowTabs = -140; // the bar above the results has room in the middle
+        constexpr float aboveRoad = -28;                  // like the toasts
+        constexpr float belowTasks = -880;                // further up it would seem to belong to the next mission
         place->SetAnchoredY(HasResults()                        ? inTheBar
                             : GameMissionController::Instance() ? aboveRoad
                             : AreTasksShown()                   ? belowTasks

@@ -9,7 +9,7 @@ class Rectangle;
 class TaskReward;
 class Text;
 
-// Tells over every scene that a task, a mission or an event is done, and what it brought. One at a time.
+// Notification of a completed task, mission or event, with its reward. Works in every scene; one at a time.
 class UI_MissionCompleteMessage : public Component
 {
 public:
@@ -23,12 +23,12 @@ private:
         std::string title, disc, icon, reward;
     };
     Routine ShowAll();
-    Ref<Rectangle> place; // where it makes way for what else is told in a round
+    Ref<Rectangle> place; // moved to avoid other notifications
     Ref<Object> messageObj;
     Ref<AnimationPlayer> anim;
     Ref<Text> titleM, discM, rewardText;
     Ref<Image> iconMessage;
     std::deque<Message> waiting;
     RoutineHandle showMessage;
-    static inline Ref<UI_MissionCompleteMessage> instance; // made on first use
+    static inline Ref<UI_MissionCompleteMessage> instance; // created on first use
 };

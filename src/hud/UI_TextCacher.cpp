@@ -17,7 +17,7 @@ void UI_TextCacher::OnStarted()
         StartRoutine(CacheAll());
 }
 
-// A little in each frame, so that no picture stands still for it. Until then texts draw what they need themselves.
+// Spread over several frames, to keep the frame rate. Texts that are shown earlier render their own letters.
 Routine UI_TextCacher::CacheAll()
 {
     using Clock = std::chrono::steady_clock;

@@ -43,7 +43,8 @@ Routine UI_TrashBallFinishScreen::ShowPlace()
         UI_InGameUIs::instance().ShowResults(round->ResultWindow());
 }
 
-void UI_TrashBallFinishScreen::ShowWinners(int team) // 1 blue, 2 red; none in other modes
+// team: 1 blue, 2 red, 0 in modes without teams
+void UI_TrashBallFinishScreen::ShowWinners(int team)
 {
     blueIcon->SetActive(team == 1);
     redIcon->SetActive(team == 2);
@@ -56,7 +57,7 @@ void UI_TrashBallFinishScreen::ShowWinners(int team) // 1 blue, 2 red; none in o
 void TeamEmblem::Draw(Painter& paint, const Rect& r) const
 {
     const float lip = std::round(18 * paint.unit);
-    const auto half = [&](float side, float down, const Color& shade) // from the middle to that side
+    const auto half = [&](float side, float down, const Color& shade) // side: -1 left, 1 right
     {
         const auto at = [&](float x, float y)
         { return Vector2(r.x + r.width * x, r.y + lip + (r.height - lip) * y - down); };

@@ -4,14 +4,15 @@
 class PaperScraps;
 class Text;
 
-class TeamEmblem : public Graphic // a shield
+// Shield in the colour of a team.
+class TeamEmblem : public Graphic
 {
 public:
     Color color;
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// Between the finish and the results, large: the player's place, or the team that has won.
+// Large banner between finish and results: the player's place, or the team that has won.
 class UI_TrashBallFinishScreen : public Component
 {
 public:

@@ -17,7 +17,8 @@ static bool IsWon(const PreloaderMapSet& map, int star)
                : cariera.IsChallengeComplete(map.challengeMap, star);
 }
 
-static std::string Bound(std::string goal) // its number never stands alone in the last line
+// Joins the last two words with a no-break space, so that a number never wraps alone.
+static std::string Bound(std::string goal)
 {
     if (const std::size_t last = goal.rfind(' '); last != std::string::npos)
         goal.replace(last, 1, "\u00A0");
@@ -26,7 +27,7 @@ static std::string Bound(std::string goal) // its number never stands alone in t
 
 void UI_UniversalMissionShower::OnEnabled()
 {
-    Texts::onLanguage.Add(this, &UI_UniversalMissionShower::Show); // from the pause
+    Texts::onLanguage.Add(this, &UI_UniversalMissionShower::Show); // it can change in the pause menu
     Show();
 }
 
@@ -53,7 +54,7 @@ void UI_UniversalMissionShower::Show()
         const bool wasWon = round->onStartSave.IsTaskComplete(i);
         const bool isReached = !isAnimated && i < int(tasks.size()) && tasks[std::size_t(i)]->IsCompleted();
         mission.SetValues(Bound(goals[std::size_t(i)]), wasWon || isReached);
-        mission.Owner().Get<Fade>()->alpha = isAnimated && wasWon ? 0.5f : 1; // a result shows what is new
+        mission.Owner().Get<Fade>()->alpha = isAnimated && wasWon ? 0.5f : 1; // results emphasize the new stars
         if (isAnimated && !wasWon && IsWon(*map, i))
             mission.star->SetOnAnimated(0.5f + 0.3f * float(news++));
     }

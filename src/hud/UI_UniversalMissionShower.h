@@ -3,12 +3,12 @@
 
 class PreloaderMissionItem;
 
-// What the stars of the running round are for, and which are won. Shows nothing in rounds without stars.
+// Lists the conditions for the stars of the current round, and which have been won. Empty in rounds without stars.
 class UI_UniversalMissionShower : public Component
 {
     void OnEnabled() override;
     void OnDisabled() override;
     void Show();
-    bool isAnimated = false; // those that this round has brought light up one after another
+    bool isAnimated = false; // stars won in this round appear one after another
     std::vector<Ref<PreloaderMissionItem>> missions;
 };

@@ -4,7 +4,7 @@
 class CarScript;
 class Visible;
 
-// An arrow on the ground at the player's car that points to a place.
+// Arrow on the ground at the player's car that points to a position.
 class UsefulItem : public Component
 {
 public:
@@ -13,27 +13,27 @@ public:
     Ref<Visible> renderer;
 
 protected:
-    virtual void UpdateInterestPoint() {} // each frame, first of all
+    virtual void UpdateInterestPoint() {} // called first in OnLateFrame
     void OnLateFrame() override;
     CarScript* Car(); // the player's
 
-    Vector3 interestPoint{0}, distVect{0}; // the place, and the way to it
+    Vector3 interestPoint{0}, distVect{0}; // the position, and the vector from the car to it
     bool isVisible = true;
 
 private:
     Ref<CarScript> me;
 };
 
-// With a marker in front of it that goes further out the further away the place is.
+// UsefulItem with a marker in front of the arrow. The further away the position, the further out the marker.
 class UsefullItemDistance : public UsefulItem
 {
 public:
     Ref<Object> distanceSprite;                 // the marker
     float minScale = 1, maxScale = 0.6f;        // of the marker, when near and far
     float minDistance = -0.5f, maxDistance = 5; // metres in front, when near and far
-    static constexpr float maxDst = 50;         // metres to the place: far
+    static constexpr float maxDst = 50;         // metres to the position that count as far
 
 protected:
-    void UpdateInterestPoint() override; // without the car there is nothing to point to any more
+    void UpdateInterestPoint() override; // hides the arrow once the car is destroyed
     void OnLateFrame() override;
 };

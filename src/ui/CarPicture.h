@@ -4,5 +4,5 @@
 class CarCustomization;
 class ShopCar;
 
-// The name of a picture of that car as it is dressed; with a power-up's index its weapon is on the roof.
+// Returns the sprite name of a customized car. weapon: index of the power-up on its roof, or -1
 std::string CarPicture(const ShopCar& car, const CarCustomization& loadout, int weapon = -1);

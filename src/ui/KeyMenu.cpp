@@ -37,7 +37,7 @@ static bool IsOpenTab(const Button* button)
            Rectangle::Of(button->Owner()).IsShown();
 }
 
-// Enter only leads on where no menu has a button that it would press.
+// Enter only continues if no menu has a button that it would press.
 bool KeyMenu::GoesOn()
 {
     return UpKey.WentDown() || PlayerInputJoystick::Gas.WentDown() || WentDown({Key::Space}) ||
@@ -60,7 +60,7 @@ bool KeyMenu::IsBackFree()
     return WentDown(BackKey) && !TakesBack();
 }
 
-// Zero until the stick is pushed; then left, right, up or down, as nobody pushes it quite straight.
+// Returns zero in the dead zone, otherwise left, right, up or down, as nobody pushes a stick quite straight.
 static Vector2 Stick(float rest = 0.6f)
 {
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
@@ -71,8 +71,9 @@ static Vector2 Stick(float rest = 0.6f)
 
 Vector2 KeyMenu::Direction()
 {
-    const bool isTyping = TextInput::IsAnyTyping(); // then letters are letters, and a gamepad turns them
-    const Vector2 stick = isTyping ? Vector2(0) : wasPushed ? Stick(0.4f) : Stick(); // no hand holds it still
+    const bool isTyping = TextInput::IsAnyTyping(); // letter keys must type, and a gamepad changes the letters
+    // Hysteresis, as nobody holds a stick still.
+    const Vector2 stick = isTyping ? Vector2(0) : wasPushed ? Stick(0.4f) : Stick();
     const bool isPushed = stick != Vector2(0);
     if (!std::exchange(wasPushed, isPushed) && isPushed)
         return stick;
@@ -81,7 +82,7 @@ Vector2 KeyMenu::Direction()
     return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
 }
 
-// Hidden, disabled or scrolled out of its list. A list starts from its beginning when its window opens again.
+// Hidden, disabled or scrolled out of view. Lists start at the top again when their window is reopened.
 static bool IsOff(const Button* button)
 {
     if (!button)
@@ -91,13 +92,13 @@ static bool IsOff(const Button* button)
            (list && !Rectangle::Of(list->Owner()).Pixels().Overlaps(Rectangle::Of(button->Owner()).Pixels()));
 }
 
-// It can be seen, also while it still slides in.
+// Visible, even if it still slides in.
 static bool IsThere(const Button* button)
 {
     return button && !IsOff(button) && Rectangle::Of(button->Owner()).IsShown();
 }
 
-// Any but the orange button. That one needs no frame: players expect enter to press it.
+// Any but the orange button. That one needs no frame, as players expect Enter to press it.
 static bool IsQuiet(const Button* button)
 {
     const ButtonFace* const face = button ? button->Owner().Get<ButtonFace>() : nullptr;
@@ -112,13 +113,13 @@ static Slider* SliderOf(const Button* button)
 void KeyMenu::OnEnabled()
 {
     cameAt = Clock::UnscaledNow();
-    wasPushed = Stick() != Vector2(0); // to steer, or to choose in the window before
+    wasPushed = Stick() != Vector2(0); // still pushed from steering, or from the window before
 }
 
-// At the end of a frame: whoever opened this window with the same key has done so by now, and it is not yet shown.
+// Runs late in the frame: if the same key press has opened this window, it isn't displayed yet and ignores the key.
 void KeyMenu::OnLateFrame()
 {
-    if (frame && chosen && !Interface::IsBlocked()) // below a question it would look like one more answer
+    if (frame && chosen && !Interface::IsBlocked()) // below a dialog, the frame would look like another answer
         frame->SetActive(IsUppermost(*chosen));
     if (comesByItself && Clock::UnscaledNow() < cameAt + Interface::ReactionTime)
         return;
@@ -135,7 +136,7 @@ void KeyMenu::OnLateFrame()
                                                           : nullptr;
     if (Slider* const slider = SliderOf(now); slider && std::abs(direction.x) > std::abs(direction.y))
     {
-        constexpr float step = 0.1f; // of its way
+        constexpr float step = 0.1f; // share of the slider
         return slider->SetShare(slider->Share() + (direction.x < 0 ? -step : step));
     }
     if (!now && (isEntered || (!first && direction != Vector2(0))))
@@ -145,7 +146,7 @@ void KeyMenu::OnLateFrame()
     else if (Input::LastUsed() == Device::Gamepad ||
              (Input::LastUsed() == Device::Keyboard && (IsOff(chosen.Get()) || (now == back && IsQuiet(now)))))
         ShowWhatAPresses(now);
-    if (now && isEntered && !SliderOf(now)) // also in the frame of an arrow
+    if (now && isEntered && !SliderOf(now)) // also in the same frame as an arrow
     {
         Interface::TapByKey(now->Owner());
         hasPicked = leadsOn && now->Owner().GetAbove<ScrollView>();
@@ -164,7 +165,7 @@ bool KeyMenu::GoesToDeed()
     return false;
 }
 
-// What many menus share is only pressed by the one whose own buttons are there.
+// Shared buttons have the focus only in a menu whose own buttons can be pressed.
 void KeyMenu::LeaveOrComeBack()
 {
     const bool isShared = chosen && !chosen->Owner().IsBelow(Owner());
@@ -179,8 +180,7 @@ bool KeyMenu::IsOnTab() const
     return IsOpenTab(chosen.Get()) && IsUppermost(*chosen);
 }
 
-// Where an arrow leads to no further button may lie what can only be read: a list of words, or the end of one whose
-// last button is chosen. That stays in sight, or it would be lost.
+// Scrolls when an arrow leads to no other button, as there may be more to read. The focused button stays in view.
 void KeyMenu::ScrollOn(float up)
 {
     ScrollView* const around = chosen->Owner().GetAbove<ScrollView>();
@@ -194,7 +194,7 @@ void KeyMenu::ScrollOn(float up)
         list->SetVertical(Clamp01(list->Position().y + std::copysign(room / hidden, up)));
 }
 
-// The first arrow only shows where he is; but among answers it means the one that it points at.
+// The first arrow only shows the focus. Among the answers to a question it already moves it.
 Button* KeyMenu::Move(Button* from, Vector2 direction)
 {
     Button* next = from ? from : Any();
@@ -202,24 +202,25 @@ Button* KeyMenu::Move(Button* from, Vector2 direction)
         next = Next(frame ? *chosen : *from, direction);
     if (scrolls && frame && next == chosen && next)
         ScrollOn(direction.y);
-    else if (next) // the arrow may answer a question over it: then he comes back to where he was
+    else if (next) // null if a dialog on top takes the arrow: then keep the focus for later
         Choose(next);
     return next;
 }
 
-// Without a pointer one wants to see it at once.
+// On a gamepad there is no pointer, so the focus is shown at once.
 void KeyMenu::ShowWhatAPresses(Button* now)
 {
-    if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping()) // first waits for his words
+    // While a text is being typed, `first` may still be disabled.
+    if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping())
         now = Orange() ? Orange() : Any();
     if (now && !IsOnTab() && !IsThere(chosen.Get()))
-        Choose(now); // from the next frame on A presses it: nobody has seen it before
-    else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // a tap anywhere: there may be a button that says so
+        Choose(now); // the A button presses it from the next frame on, when the player has seen it
+    else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible, for taps anywhere: prefer a visible one
         if (Button* const said = Orange())
             Choose(said);
 }
 
-// The shoulders turn the pages: of the uppermost row of tabs.
+// The shoulder buttons switch between the tabs of the topmost row.
 bool KeyMenu::TurnsPage()
 {
     const int step = WentDown({PadShoulderRight}) - WentDown({PadShoulderLeft});
@@ -243,8 +244,8 @@ bool KeyMenu::TurnsPage()
     return false;
 }
 
-// All buttons stand side by side, as answers do: then the first arrow chooses already. Not so where an offer stands
-// apart from the button that leads on: whoever still steers after a race would choose it.
+// If all buttons are siblings, like the answers to a question, the first arrow already moves the focus. Elsewhere,
+// players who are still steering after a race might select an offer by accident.
 bool KeyMenu::IsQuestion() const
 {
     std::vector<Button*> answers = Owner().GetAllBelow<Button>();
@@ -258,7 +259,7 @@ bool KeyMenu::IsInUse() const
     return std::ranges::any_of(Owner().GetAllBelow<Button>(), CanBePressed);
 }
 
-// The one thing to do next.
+// Returns the button for the most likely next step.
 Button* KeyMenu::Orange() const
 {
     return First(ButtonKind::Primary);
@@ -273,15 +274,15 @@ Button* KeyMenu::First(ButtonKind kind) const
     return nullptr;
 }
 
-// Where to begin when neither the chosen button nor `first` can be seen: at the open tab, or at any button.
+// Returns where to start if neither the focused button nor `first` is visible: the open tab, or any button.
 Button* KeyMenu::Any() const
 {
-    if (!first && back) // one that only leads back chooses nothing
+    if (!first && back) // with nothing but a back button, there is no focus
         return nullptr;
     std::vector<Button*> own = Owner().GetAllBelow<Button>();
     std::erase_if(own, [this](const Button* button) { return button->Owner().GetAbove<KeyMenu>() != this; });
     if (const auto tab = std::ranges::find_if(own, IsOpenTab); tab != own.end())
-        return IsUppermost(**tab) ? *tab : nullptr; // it may still slide in
+        return IsUppermost(**tab) ? *tab : nullptr; // it may still be sliding in
     const auto any = std::ranges::find_if(own, CanBePressed);
     return any != own.end() ? *any : nullptr;
 }
@@ -293,7 +294,7 @@ void KeyMenu::Leave()
     Choose(nullptr);
 }
 
-// Along one axis of a list: its share, moved until the window shows the place and a piece of what comes next.
+// Returns the scroll position along one axis, 0 to 1, at which the window shows the item and part of the next one.
 static float Showing(float share, float hidden, float window, float windowSize, float place, float placeSize)
 {
     const float room = std::min(windowSize * 0.3f, (windowSize - placeSize) / 2); // the same on both sides
@@ -324,7 +325,7 @@ void KeyMenu::Choose(Button* button)
         return;
     if (scrolls)
         BringIntoView(*button);
-    int above = 0; // the frame of what is selected, but not tags and badges
+    int above = 0; // above the selection frame, but below tags and badges
     for (const Object* child : button->Owner().Children())
         if (child->GetBelow<Frame>(/*inactiveToo*/ true))
             above = child->SiblingIndex() + 1;
@@ -334,9 +335,9 @@ void KeyMenu::Choose(Button* button)
     Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
 }
 
-// The nearest one that way. What lies aside counts as much further, and comes last if it lies more aside than ahead;
-// wide ones have no side there that is above or below them. Outside the row, shared buttons and others come first among
-// their own.
+// Returns the nearest button in that direction. Sideways distance counts more, and buttons that are more sideways than
+// ahead come last. Wide buttons aren't sideways of those above and below. Outside the current row, the focus prefers to
+// stay among shared buttons, or among the others.
 Button* KeyMenu::Next(Button& from, Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
@@ -355,7 +356,7 @@ Button* KeyMenu::Next(Button& from, Vector2 direction) const
         const Vector2 touching = Vector2(one.width + other.width, one.height + other.height) / 2.f;
         const float ahead = direction[along] < 0 ? -way[along] : way[along], off = std::abs(way[across]);
         const float aside = std::max(0.f, off - touching[across]);
-        const float between = std::max(0.f, ahead - touching[along]); // their borders
+        const float between = std::max(0.f, ahead - touching[along]); // gap between the buttons
         const bool isInRow = along == 0 && off < touching[across] / 2;
         const bool isElsewhere = !isInRow && isShared != bool(button->Owner().GetAbove<SharedKeys>());
         const std::tuple far(aside > between / 2, isElsewhere, between + aside * 8 + off * 0.1f);

@@ -5,53 +5,53 @@
 class Button;
 enum class ButtonKind : uint8_t;
 
-// Lets keys and a gamepad press the buttons below its object: arrows choose one, enter presses it, and the back key
-// presses the one that leads back. Only what a finger could press counts, so the uppermost window gets them.
+// Keyboard and gamepad navigation for the buttons below its object: arrows move the focus, Enter presses the focused
+// button, and Back the back button. Only buttons that a finger could press count, so the topmost window gets the input.
 class KeyMenu : public Component
 {
 public:
-    Ref<Button> first; // chosen until an arrow says otherwise; while it is not there, the orange one
+    Ref<Button> first; // has the focus until an arrow moves it; if hidden, the primary (orange) button
     Ref<Button> back;
-    bool scrolls = false;                                 // its list follows the chosen button
-    bool leadsOn = false;                                 // from a tile of its list to the orange button, which uses it
-    bool comesByItself = false;                           // whoever pressed on has to see it first
-    bool remembers = false;                               // goes on where it was, once the window over it is gone
-    void BeginAnew() { left = nullptr, Choose(nullptr); } // with the first one
-    static bool CanBePressed(const Button* button);       // by a finger: it is there, and nothing covers it
-    static bool GoesOn();                            // where a tap anywhere would, and there is nothing else to press
-    static bool WantsToDrive();                      // his finger is on the gas already
-    static bool TakesBack();                         // the back key belongs to one of them now
-    static bool IsBackFree();                        // it went down just now, and belongs to none
-    static void BringIntoView(const Button& button); // of the list around it, with a piece of what comes next
+    bool scrolls = false;       // scroll the list to the focused button
+    bool leadsOn = false;       // pressing a tile in the list moves the focus to the orange button, which uses the tile
+    bool comesByItself = false; // opens automatically: ignore keys until the player has seen it
+    bool remembers = false;     // restore the focus when a window on top has closed
+    void BeginAnew() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button
+    static bool CanBePressed(const Button* button);       // visible, enabled and not covered
+    static bool GoesOn();                                 // a key was pressed that continues, like a tap anywhere
+    static bool WantsToDrive();                           // the player already holds the throttle
+    static bool TakesBack();                              // a menu handles the Back key at the moment
+    static bool IsBackFree();                             // Back was pressed in this frame, and no menu handles it
+    static void BringIntoView(const Button& button);      // scrolls its list, and leaves part of the next item visible
 
 private:
     void OnEnabled() override;
     void OnLateFrame() override;
     void OnDisabled() override { Leave(); }
-    void Leave(); // nothing is chosen, until he comes back
+    void Leave(); // clears the focus
     void LeaveOrComeBack();
     void Choose(Button* button);
-    bool GoesToDeed();                             // from a tile that was pressed just now to the button that uses it
-    Vector2 Direction();                           // of an arrow that went down just now, or a stick
-    Button* Move(Button* from, Vector2 direction); // gives what is chosen then
+    bool GoesToDeed();   // moves the focus from a tile that was just pressed to the button that uses it
+    Vector2 Direction(); // of an arrow key pressed in this frame, or of the stick
+    Button* Move(Button* from, Vector2 direction); // returns the button with the focus
     void ShowWhatAPresses(Button* now);
     Button* Next(Button& from, Vector2 direction) const;
     Button* Any() const;
     Button* Orange() const;
     Button* First(ButtonKind kind) const;
-    bool IsOnTab() const; // the open one
+    bool IsOnTab() const; // the focus is on the open tab
     bool IsQuestion() const;
     bool IsInUse() const;
     bool TurnsPage();
     void ScrollOn(float up);
-    Ref<Button> chosen, left; // left: chosen until a window came
-    Ref<Object> frame;        // around it, once somebody uses keys
-    bool wasPushed = false;   // the stick; it has to come back before it chooses again
-    bool hasPicked = false;   // a tile, just now
-    double cameAt = 0;        // unscaled seconds
+    Ref<Button> chosen, left; // chosen: has the focus; left: had it until another window opened
+    Ref<Object> frame;        // marks the focused button, once keys are used
+    bool wasPushed = false;   // the stick must return to the centre before it moves the focus again
+    bool hasPicked = false;   // a tile was pressed in the previous frame
+    double cameAt = 0;        // when it was shown, unscaled seconds
 };
 
-// Its buttons belong to every menu that they are seen with.
+// The buttons below its object belong to every menu that is visible together with them.
 class SharedKeys : public Component
 {
 };

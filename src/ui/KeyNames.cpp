@@ -4,7 +4,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Text.h"
 
-// Some gamepads have signs in the places of the letters.
+// Some gamepads have symbols instead of letters.
 static std::string_view OnPad(std::string_view letter)
 {
     constexpr std::pair<std::string_view, std::string_view> signs[] = {
@@ -34,11 +34,11 @@ std::string_view KeyNameOf(const Object& button)
         {"ButtonMine", "2", "X"},
         {"ButtonNitro", "3", "B"},
         {"Brake", "<sprite=down> <key>S</key>", "LT"},
-        {"Left", "<key>A</key>", "<sprite=stick>"}, // its arrow looks like the one on the other key
+        {"Left", "<key>A</key>", "<sprite=stick>"}, // not the arrow key, which looks like the button itself
         {"Right", "<key>D</key>", "<sprite=stick>"},
         {"Wheel", "", "<sprite=stick>"},
         {"Stick", "", "<sprite=stick>"},
-        {"Go", "<sprite=up>", "RT"}, // the gas sets off, too
+        {"Go", "<sprite=up>", "RT"}, // the throttle also starts the round
     };
     // clang-format on
     const Device device = Input::LastUsed();

@@ -4,13 +4,14 @@
 
 class Text;
 
-// What a button of the screen is called on the keyboard or the gamepad in the player's hands, as PlayerInputKeyboard,
-// PlayerInputJoystick and KeyMenu read it. Empty for fingers, and where there is nothing to tell.
+// Returns the key or gamepad button for a button on the screen, for the device in use. Must match PlayerInputKeyboard,
+// PlayerInputJoystick and KeyMenu. Empty for touch, and for buttons without a key.
 std::string_view KeyNameOf(const Object& button);
 
-class KeyName : public Component // on a button: its plate tells it
+// Attached to a button: shows the name of its key on a plate.
+class KeyName : public Component
 {
-    void OnEnabled() override { OnFrame(); } // an empty plate would flash before the first frame's turn
+    void OnEnabled() override { OnFrame(); } // otherwise an empty plate would flash in the first frame
     void OnFrame() override;
     Ref<Text> plate;
 };

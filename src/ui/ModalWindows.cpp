@@ -75,7 +75,7 @@ void ModalWindows::ShowNewest()
     {
         confirmHeader->SetText(newest.header), confirmBody->SetText(newest.body);
         confirmYes->kind = newest.isWarning ? ButtonKind::Destructive : ButtonKind::Primary;
-        KeyMenu& keys = *confirmWindow->Get<KeyMenu>(); // whoever only presses on loses nothing
+        KeyMenu& keys = *confirmWindow->Get<KeyMenu>(); // pressing Enter on and on must not confirm a warning
         keys.first = newest.isWarning ? keys.back : Ref(confirmYes->Owner().Get<Button>());
     }
     if (newest.window == renameWindow)
@@ -103,10 +103,10 @@ void ModalWindows::Answer(Action Dialog::*answer)
         return;
     const Action action = std::move(open.back().*answer);
     open.pop_back();
-    Owner().SetActive(false); // the one below comes anew, or a double click would answer it, too
+    Owner().SetActive(false); // restarts the dialog below, otherwise a double click would answer it, too
     ShowNewest();
     if (action)
-        action(); // last: it may ask the next question
+        action(); // last, as it may open the next dialog
 }
 
 void ModalWindows::ClickOK()
@@ -123,7 +123,7 @@ void ModalWindows::OnEnterText()
 {
     const std::string& name = inputField->GetText();
     if (name.starts_with(' '))
-        return inputField->SetText(std::string_view(name).substr(1)); // comes back here
+        return inputField->SetText(std::string_view(name).substr(1)); // calls this function again
     applyName->interactable = !name.empty() || open.back().mayBeEmpty;
 }
 

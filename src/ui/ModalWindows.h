@@ -9,28 +9,28 @@ class ButtonFace;
 class Text;
 class TextInput;
 
-// Tells and asks, over everything else. The texts are shown as they are given. The newest comes first; what it covered
-// comes back once it is answered, with its own actions.
+// Messages and questions on top of everything else, with texts that are already translated. The newest is on top; the
+// one below returns when it has been answered.
 class ModalWindows : public Component
 {
 public:
     using Action = std::function<void()>;
-    static ModalWindows& instance(); // made on first use
+    static ModalWindows& instance(); // created on first use
     static void Message(std::string_view header, std::string_view body, Action onOK = {});
     static void Confirm(std::string_view header, std::string_view body, Action ok, Action no = {});
-    // What can't be undone: yes is red, and enter says no.
+    // For actions that can't be undone: Yes is red, and Enter answers No.
     static void Warn(std::string_view header, std::string_view body, Action ok, Action no = {});
-    static void ChangeBody(std::string_view header, std::string_view body); // while it is asked
-    // The player. With a question there is no way out but an answer.
+    static void ChangeBody(std::string_view header, std::string_view body); // of an open dialog with that header
+    // Asks for the player's name. With a question as its text, it can't be cancelled.
     static void Rename(std::string_view question = "");
-    static void EnterName(); // somebody new, who may leave it empty: then he is "Player"
+    static void EnterName(); // for new players; an empty name becomes "Player"
     static bool IsOpen() { return _instance && _instance->Owner().IsActive(); }
 
     void ClickOK();
     void ClickNO();
     void ConfirmRename();
-    void OnEnterText(); // a name begins with a letter, and is not empty
-    void Hide();        // all of them, unanswered
+    void OnEnterText(); // removes leading spaces, and allows OK only with a name
+    void Hide();        // closes all dialogs without an answer
 
 private:
     struct Dialog

@@ -8,7 +8,8 @@ void PaperScraps::OnEnabled()
     began = Clock::UnscaledNow();
 }
 
-static float Share(int scrap, int what) // 0 to 1, always the same for one scrap
+// Returns a random number from 0 to 1 that is always the same for one scrap.
+static float Share(int scrap, int what)
 {
     const float mixed = std::sin(float(scrap) * 12.9898f + float(what) * 78.233f) * 43758.547f;
     return mixed - std::floor(mixed);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/interface/Graphic.h"
 
-// Scraps of paper that rain down over a moment to be proud of. They fall in real time, and once.
+// Confetti for a great moment. Falls once, in real time.
 class PaperScraps : public Graphic
 {
 public:

@@ -3,7 +3,7 @@
 
 class Text;
 
-// A price on a button. It is red as long as the player can't pay it.
+// Price on a button. Red while the player can't afford it.
 class PriceTag : public Component
 {
 public:

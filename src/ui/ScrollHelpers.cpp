@@ -8,7 +8,7 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/Widgets.h"
 
-// ------------------------------------------------------------------------------------------------------- whole items
+// --------------------------------------------------------------------------------------------------- snapping to items
 ScrollView& ScrollRectDescrer::scrollRect() const
 {
     return *Owner().Get<ScrollView>();
@@ -51,7 +51,7 @@ void ScrollRectDescrer::SetCount(int count)
 {
     itemsCount = count;
     const bool isLong = count >= maxItemsInRow();
-    scrollRect().horizontal = true; // else it can't be put back to its start
+    scrollRect().horizontal = true; // otherwise it can't be scrolled back to the start
     if (!isLong)
         scrollRect().SetHorizontal(0);
     scrollRect().horizontal = isLong;
@@ -71,7 +71,7 @@ int ScrollRectDescrer::GetNearPosition() const
 
 Routine ScrollRectDescrer::ScrollTo()
 {
-    constexpr float slow = 100, longest = 0.5f; // units a second; seconds
+    constexpr float slow = 100, longest = 0.5f; // units per second; seconds
     while (scrollRect().IsDragged() || Length(scrollRect().velocity) > slow)
         co_yield NextFrame();
     scrollRect().velocity = {0, 0};
@@ -117,7 +117,7 @@ Routine ScrolledText::Run()
     }
 }
 
-// --------------------------------------------------------------------------------------------------------------- pages
+// --------------------------------------------------------------------------------------------------- buttons to scroll
 void UI_ScrollerButtons::OnStarted()
 {
     if (!scroll && Owner().Parent())
@@ -147,8 +147,9 @@ Routine UI_ScrollerButtons::Glide(float to)
     }
 }
 
-// -------------------------------------------------------------------------------------------------------------- places
-static float TopOf(const Rectangle& place) // as it is now: a list that moves in this frame is laid out later
+// ------------------------------------------------------------------------------------------------------------- anchors
+// Reads the position of the object, because the layout is only updated later in the frame.
+static float TopOf(const Rectangle& place)
 {
     return place.Owner().Position().y + place.Local().Top();
 }
@@ -195,7 +196,7 @@ int UI_ScrollAnchorer::Nearest() const
     return nearest;
 }
 
-// Whoever lets go between two places comes to the nearer one, and with a swipe to the next.
+// After a drag, scrolls to the nearest anchor, and after a swipe to the next one.
 void UI_ScrollAnchorer::OnFrame()
 {
     ScrollView* view = content->Owner().Parent()->Get<ScrollView>();
@@ -205,14 +206,13 @@ void UI_ScrollAnchorer::OnFrame()
         glide.Stop();
     if (std::exchange(wasDragged, view->IsDragged()) && !wasDragged)
     {
-        constexpr float swipe = 500; // units a second
+        constexpr float swipe = 500; // units per second
         const float speed = std::exchange(view->velocity, {0, 0}).y;
         std::abs(speed) > swipe ? GlideOn(speed) : GlideTo(Nearest());
     }
 }
 
-// The wheel, which only touches the list for a moment, leads to the next place: a notch, a whole turn, or a swipe on a
-// touch pad, however long it takes.
+// The mouse wheel, which arrives as very short drags, scrolls by one anchor for each notch, turn or touchpad swipe.
 void UI_ScrollAnchorer::OnDragEnded(const Pointer& pointer)
 {
     constexpr double rest = 0.15; // seconds
@@ -287,7 +287,7 @@ void UI_SecondScroller::OnDragEnded(const Pointer& pointer)
         return;
     across.reset();
     _myScrollRect->SetOn(true);
-    _myScrollRect->OnDragEnded(pointer); // it has heard of the beginning
+    _myScrollRect->OnDragEnded(pointer); // it was notified of the start
     OtherScrollRect->OnDragEnded(pointer);
 }
 

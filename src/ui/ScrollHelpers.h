@@ -1,6 +1,5 @@
 #pragma once
-// What lists need beyond scrolling: to stop at whole items, to go on by buttons, to go to a place, to let a list inside
-// a list be dragged.
+// Additions to ScrollView.
 #include "engine/core/Component.h"
 #include "engine/interface/Pointer.h"
 #include "engine/maths/Maths.h"
@@ -10,14 +9,14 @@ class Rectangle;
 class ScrollView;
 class Text;
 
-// Beside a horizontal list of equal slots: after a drag it settles on a whole one.
+// Attached to a horizontal list of equally wide items: snaps to a whole item after a drag.
 class ScrollRectDescrer : public Component, public PointerReceiver
 {
 public:
     int itemsCount = 12;
-    void SetCount(int count); // so few that all of them fit: it stands still
+    void SetCount(int count); // disables scrolling if all items fit
     void StopMovaAnim() { toScrollRout.Stop(); }
-    float index() const; // slots scrolled past the left edge
+    float index() const; // items scrolled out on the left
     void SetIndex(float index);
     ScrollView& scrollRect() const;
 
@@ -28,17 +27,17 @@ private:
     Routine ScrollTo();
     float windowSize() const;
     float itemWidth() const;
-    float Hidden() const; // so much of the list is out of sight
+    float Hidden() const; // width of the list that is out of view
     int maxItemsInRow() const;
     int GetNearPosition() const;
     RoutineHandle toScrollRout;
 };
 
-// On a mask: its one line of text runs through when it is too long.
-class ScrolledText : public Component // placed by nobody
+// Attached to a mask: scrolls its single line of text if that is too long.
+class ScrolledText : public Component // not used in any scene
 {
 public:
-    float startWaitTime = 3, scrollSpeed = 10; // seconds; units a second
+    float startWaitTime = 3, scrollSpeed = 10; // seconds; units per second
     const std::string& text() const;
     void SetText(std::string_view text);
 
@@ -49,31 +48,31 @@ private:
     Ref<Text> textFiled;
 };
 
-// Beside a horizontal list: two buttons move it on by one item.
+// Two buttons that scroll a horizontal list by one item.
 class UI_ScrollerButtons : public Component
 {
 public:
     int inRowCount = 4;
-    void Scroll(int direction); // items; 0 settles on the nearest one
+    void Scroll(int direction); // number of items; 0 snaps to the nearest
     void OnValueChanged() { fastLerp.Stop(); }
     void EndDrag() { Scroll(0); }
 
 private:
     void OnStarted() override;
     Routine Glide(float to);
-    Ref<ScrollView> scroll; // the one above, if none
+    Ref<ScrollView> scroll; // null: that of the parent
     Ref<Button> btnNext, btnPrev;
     RoutineHandle fastLerp;
 };
 
-// Puts the two buttons there.
-class UI_ScrollButtonsPopulator : public Component // placed by nobody
+// Adds a UI_ScrollerButtons to its object.
+class UI_ScrollButtonsPopulator : public Component // not used in any scene
 {
     void OnStarted() override;
     int inRow = 4;
 };
 
-// On a list inside a list that scrolls the other way: a drag across belongs to the outer one.
+// For a list inside a list that scrolls the other way: passes drags in that direction to the outer one.
 class UI_SecondScroller : public Component, public PointerReceiver
 {
     void OnCreated() override;
@@ -81,16 +80,16 @@ class UI_SecondScroller : public Component, public PointerReceiver
     void OnDragBegan(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnded(const Pointer& pointer) override;
-    Ref<ScrollView> OtherScrollRect, _myScrollRect; // the one above, if none
+    Ref<ScrollView> OtherScrollRect, _myScrollRect; // the outer list, null: the next one above; the inner list
     bool scrollOtherHorizontally = false;
-    std::optional<int> across; // the finger that drags the other one
+    std::optional<int> across; // finger that drags the outer list
 };
 
-// Moves a list to named places in it.
+// Scrolls a list to anchors, which are objects in it.
 class UI_ScrollAnchorer : public Component, public PointerReceiver
 {
 public:
-    void ScrollTo(int anchorIndx); // at once
+    void ScrollTo(int anchorIndx); // without an animation
     void GlideTo(int anchorIndx);
     bool IsGliding() const { return glide.IsRunning(); }
     int Nearest() const;
@@ -100,17 +99,17 @@ private:
     bool WantsDrags() const override { return true; }
     void OnDragEnded(const Pointer& pointer) override;
     float PlaceOf(int anchorIndx) const;
-    void GlideOn(float way); // to the next place up or down
+    void GlideOn(float way); // to the next anchor up or down
     Routine Glide(float to);
     Ref<Rectangle> content;
     std::vector<Ref<Rectangle>> anchores;
     RoutineHandle glide;
     bool wasDragged = false;
-    double lastTurn = -1; // of the wheel; unscaled seconds
+    double lastTurn = -1; // of the mouse wheel; unscaled seconds
 };
 
-// A list that begins at its top whenever it is shown.
-class UI_AutoScrollTop : public Component // placed by nobody
+// Scrolls a list to the top whenever it is shown.
+class UI_AutoScrollTop : public Component // not used in any scene
 {
     void OnEnabled() override;
 };

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-// Not blanks alone, nor signs that the font lacks.
+// Returns false if there are only blanks and characters that the font lacks.
 static bool IsSeen(std::string_view name)
 {
     static TextLines text;
@@ -19,7 +19,7 @@ std::string ShownName(std::string_view name)
     int letters = 0;
     for (const char c : name)
     {
-        const bool isNewLetter = (c & 0xC0) != 0x80; // the others belong to the one before
+        const bool isNewLetter = (c & 0xC0) != 0x80; // the other bytes belong to the same letter
         if (isNewLetter && ++letters > most)
         {
             end = "…";

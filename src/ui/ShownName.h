@@ -2,6 +2,6 @@
 #include <string>
 #include <string_view>
 
-// A driver's name as it fits over a car and into a row: players type anything. Without control characters, cut
-// where it is long, and "Player" where nobody could see it.
+// Returns a driver's name that fits above a car and into a table: without control characters, truncated, and "Player"
+// if it would be invisible.
 std::string ShownName(std::string_view name);

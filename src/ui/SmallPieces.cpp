@@ -18,7 +18,7 @@ static float Aspect()
     return float(Screen::width) / float(Screen::height);
 }
 
-// ------------------------------------------------------------------------------------------------ fitting to the screen
+// ----------------------------------------------------------------------------------------------- fitting to the screen
 void UI_CanvasMiniScaler::OnStarted()
 {
     constexpr float usual = 16 / 9.f;
@@ -30,8 +30,8 @@ void UI_CanvasMiniScaler::OnStarted()
 
 void DragFitter::OnStarted()
 {
-    constexpr float usualDensity = 160;                  // pixels an inch
-    static const float least = Interface::dragThreshold; // however often it starts
+    constexpr float usualDensity = 160;                  // pixels per inch
+    static const float least = Interface::dragThreshold; // the original value, however often this runs
     Interface::dragThreshold = std::max(least, std::trunc(Screen::Density() * least / usualDensity));
 }
 
@@ -40,7 +40,7 @@ void BackGroundMenuSprite::OnStarted()
     Owner().SetLocalScale({Aspect(), 1, 1});
 }
 
-// -------------------------------------------------------------------------------------------------------------- its camera
+// ----------------------------------------------------------------------------------------------------------- UI camera
 Camera* UI_Camera::mainCamera()
 {
     return _instance ? _instance->mainCam.Get() : nullptr;
@@ -68,14 +68,14 @@ void UI_CameraInstaller::InstalCamera()
     Owner().Get<Canvas>()->camera = UI_Camera::mainCamera();
 }
 
-// ------------------------------------------------------------------------------------------------------- coming and going
+// -------------------------------------------------------------------------------------------------- showing and hiding
 void UI_Installer::OnStarted()
 {
     for (const Ref<Object>& one : templates)
     {
         Object& copy = Copy(*one, &Owner());
         copy.SetLocalScale(Vector3(1));
-        copy.SetActive(false); // whoever needs it shows it
+        copy.SetActive(false); // shown by the code that needs it
     }
 }
 
@@ -106,7 +106,7 @@ void RandomText::OnFrame()
     fpsTextPro->SetText(Join(oldVal));
 }
 
-// ---------------------------------------------------------------------------------------------------------------- movement
+// ------------------------------------------------------------------------------------------------------------ movement
 void UI_LoadingRoundIcon::OnFrame()
 {
     const float turn = rotationSpeed * Clock::UnscaledFrameTime() * 360;
@@ -156,7 +156,7 @@ void UI_ClickAnimation::StartAnim()
 
 void UI_AppearAnimation::OnEnabled()
 {
-    if (!isThere) // whatever is hidden on its way comes anew
+    if (!isThere) // if it was hidden too early, it appears again
         StartRoutine(Appear());
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// Small things that screens are made of: each does one thing, most of them once.
+// Small UI components with one task each.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Curve.h"
@@ -12,26 +12,32 @@ class Camera;
 class Text;
 
 // --- fitting to the screen
-class UI_CanvasMiniScaler : public Component // shrinks where the screen is narrower than 16 : 9; placed by nobody
+
+// Shrinks its object on screens narrower than 16:9. Not used in any scene.
+class UI_CanvasMiniScaler : public Component
 {
     void OnStarted() override;
 };
 
-class DragFitter : public Component // a finger may tremble by the same distance on every screen
+// Lets a finger move by the same distance on every screen before a tap becomes a drag.
+class DragFitter : public Component
 {
     void OnStarted() override;
 };
 
-class BackGroundMenuSprite : public Component // as wide as the screen, if it is 1 high; placed by nobody
+// Makes a sprite of height 1 as wide as the screen. Not used in any scene.
+class BackGroundMenuSprite : public Component
 {
     void OnStarted() override;
 };
 
-// --- the interface's own camera: the first one placed, for the whole run
-class UI_Camera : public Component // placed by nobody
+// --- UI camera
+
+// The first instance is kept for the whole run. Not used in any scene.
+class UI_Camera : public Component
 {
 public:
-    static Camera* mainCamera(); // none until it has started
+    static Camera* mainCamera(); // null until it has started
     static inline Signal<> onInitAction;
 
 private:
@@ -40,7 +46,8 @@ private:
     static inline Ref<UI_Camera> _instance;
 };
 
-class UI_CameraInstaller : public Component // gives it to the canvas beside; placed by nobody
+// Assigns the UI camera to the canvas on the same object. Not used in any scene.
+class UI_CameraInstaller : public Component
 {
 public:
     void InstalCamera();
@@ -49,14 +56,16 @@ private:
     void OnStarted() override;
 };
 
-// --- objects that come, go and show themselves
-class UI_Installer : public Component // copies templates below itself; placed by nobody
+// --- showing and hiding
+
+// Adds copies of templates below its object. Not used in any scene.
+class UI_Installer : public Component
 {
     void OnStarted() override;
     std::vector<Ref<Object>> templates;
 };
 
-class DisableOnStart : public Component // placed by nobody
+class DisableOnStart : public Component // not used in any scene
 {
 public:
     void DestroyYourself() { Owner().Destroy(*this); }
@@ -65,12 +74,13 @@ private:
     void OnStarted() override;
 };
 
-class EnableCanvas : public Component // placed by nobody
+class EnableCanvas : public Component // not used in any scene
 {
     void OnStarted() override;
 };
 
-class ButtonHold : public Component // beside a button: knows whether it is held; placed by nobody
+// Knows whether the button on the same object is held. Not used in any scene.
+class ButtonHold : public Component
 {
 public:
     void OnPointerDown() { _isHold = true; }
@@ -81,14 +91,16 @@ private:
     bool _isHold = false;
 };
 
-class DeviceText : public Component // the text beside it speaks of what the player has in his hands
+// Changes the text on the same object to suit the input device in use.
+class DeviceText : public Component
 {
     void OnFrame() override;
-    std::vector<std::string> keys; // by `Device`, or empty; with a mouse, that of the keyboard
+    std::vector<std::string> keys; // text keys by `Device`, may be empty; a mouse uses that of the keyboard
     int shown = -1;
 };
 
-class RandomText : public Component // digits that never rest; placed by nobody
+// Shows a number that changes in every frame. Not used in any scene.
+class RandomText : public Component
 {
     void OnFrame() override;
     Ref<Text> fpsTextPro;
@@ -96,13 +108,16 @@ class RandomText : public Component // digits that never rest; placed by nobody
 };
 
 // --- movement
-class UI_LoadingRoundIcon : public Component // turns, also while time stands; placed by nobody
+
+// Rotates even while time is paused. Not used in any scene.
+class UI_LoadingRoundIcon : public Component
 {
     void OnFrame() override;
-    float rotationSpeed = -1; // turns a second
+    float rotationSpeed = -1; // turns per second
 };
 
-class UnscaledAnimator : public Component // plays the clip beside it, also while time stands; placed by nobody
+// Plays the clip on the same object even while time is paused. Not used in any scene.
+class UnscaledAnimator : public Component
 {
     void OnEnabled() override;
     void OnDisabled() override { rout.Stop(); }
@@ -113,7 +128,8 @@ class UnscaledAnimator : public Component // plays the clip beside it, also whil
     RoutineHandle rout;
 };
 
-class UI_ClickAnimation : public Component // of the button beside it
+// Plays a clip when the button on the same object is tapped.
+class UI_ClickAnimation : public Component
 {
 public:
     static constexpr const char* animName = "onClickAnim";
@@ -127,7 +143,8 @@ private:
     Ref<AnimationPlayer> targAnim;
 };
 
-class UI_AppearAnimation : public Component // comes after a while, and cannot be pressed before
+// Shows a button after a delay. It can't be pressed before that.
+class UI_AppearAnimation : public Component
 {
 public:
     float delatTime = 0; // seconds
@@ -136,10 +153,11 @@ private:
     void OnEnabled() override;
     Routine Appear();
     std::string appearClip;
-    bool isThere = false; // and so are its copies
+    bool isThere = false; // has appeared; copies of the object then appear at once
 };
 
-class SpeedScr : public Component // runs an animator up while the screen is touched, and down again; placed by nobody
+// Speeds an animator up while the screen is touched, and slows it down afterwards. Not used in any scene.
+class SpeedScr : public Component
 {
 public:
     enum class TouchState
@@ -157,7 +175,7 @@ private:
     void Enter(TouchState state) { currentState = state, Timer = 0; }
     Ref<Animator> anim;
     Curve StartCurv = Curve::Linear(0, 0, 1, 1);
-    float StartTimer = 1, StopTimer = 1; // seconds of the way up and down
+    float StartTimer = 1, StopTimer = 1; // seconds to speed up and to slow down
     float actionTimer = 0, Timer = 0;
-    bool willBeLoad = false; // touched again on the way down
+    bool willBeLoad = false; // touched again while slowing down
 };

@@ -7,7 +7,7 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
 
-// --------------------------------------------------------------------------------------------------------- a control
+// --------------------------------------------------------------------------------------------------------- one control
 bool TouchReciver::TouchDown(Vector2 point, int fingerID)
 {
     constexpr double doubleTap = 0.2; // seconds
@@ -52,7 +52,7 @@ void TouchReciver::OnDisabled()
     TouchManager2D::RemoveTouchReciver(*this);
 }
 
-// ----------------------------------------------------------------------------------------------- before a flat camera
+// ---------------------------------------------------------------------------------- controls of an orthographic camera
 const Camera& TouchRecivers2d::Cam()
 {
     if (!cam)
@@ -91,7 +91,7 @@ void TouchRecivers2d::OnEnabled()
         manager->AddReciver(*this);
 }
 
-// ------------------------------------------------------------------------------------------------------- all of them
+// ------------------------------------------------------------------------------------------------------------- manager
 TouchManager2D* TouchManager2D::Instance()
 {
     if (!manager)
@@ -155,7 +155,7 @@ bool TouchManager2D::IsTouchOnClipCamera(Vector2 pixel) const
 
 void TouchManager2D::OnFrame()
 {
-    for (const Touch& touch : Input::Touches()) // wherever it ends, or its control would stay held
+    for (const Touch& touch : Input::Touches()) // anywhere on the screen, otherwise its control would stay held
         if (TouchReciver* holder = touch.IsDown() ? nullptr : GetTouchReciverByTouchID(touch.finger))
             holder->TouchUp(touch.position, touch.finger);
 

@@ -1,6 +1,6 @@
 #pragma once
-// Controls in the world before a flat camera, instead of on a canvas. A finger belongs to the control that took it
-// until it goes up; each control holds one finger.
+// Touch controls in the world, drawn by an orthographic camera instead of a canvas. Each control holds one finger, from
+// the touch until it is lifted.
 #include "engine/maths/Maths.h"
 #include "vehicle/ButtonClickReciver.h"
 
@@ -9,20 +9,20 @@ class Camera;
 class TouchReciver : public ButtonClickReciver
 {
 public:
-    int touchID = -1; // the finger that holds it; -1: none
+    int touchID = -1; // finger that holds it, -1 if none
     bool isEnabled = true;
     bool DoubleTapAvailable = false;
-    Vector2 firstPoint{0, 0}, currentPoint{0, 0}; // where the finger came down and where it is, in the control's units
+    Vector2 firstPoint{0, 0}, currentPoint{0, 0}; // where the finger went down and where it is, in units of the control
 
     void ReciveClick(Component&) override {}
     virtual bool IsContainPoint(Vector2 pixel) const = 0;
-    virtual float zIndex() const = 0; // the smallest one gets a touch
+    virtual float zIndex() const = 0; // the control with the smallest value gets the touch
     virtual bool TouchDown(Vector2 point, int fingerID);
     virtual void TouchUp(Vector2 point, int fingerID);
     virtual void TouchMove(Vector2 delta);
     virtual void TouchMoveTo(Vector2 point);
     virtual void Click() {}
-    virtual void UpClick() {} // let go on it
+    virtual void UpClick() {} // released on the control
     virtual void DoubleClick();
 
 protected:
@@ -30,7 +30,7 @@ protected:
     double lastUpTime = -1; // of the last touch that could begin a double tap; game time
 };
 
-// Seen by the camera "CameraGUI", in whose units it counts. Needs a box collider.
+// Control seen by the camera "CameraGUI", with that camera's units. Needs a BoxCollider.
 class TouchRecivers2d : public TouchReciver
 {
 public:
@@ -40,7 +40,7 @@ public:
     void TouchMove(Vector2 pixels) override { TouchReciver::TouchMove(pixels * Aspect()); }
     void TouchMoveTo(Vector2 pixel) override { TouchReciver::TouchMoveTo(ConvertMousePosToGamePos(pixel)); }
     static Vector2 ConvertMousePosToGamePos(Vector2 pixel);
-    static float Aspect(); // units a pixel
+    static float Aspect(); // units per pixel
 
 protected:
     void OnEnabled() override;
@@ -53,14 +53,14 @@ private:
 class TouchManager2D : public Component
 {
 public:
-    static TouchManager2D* Instance(); // none where no scene has one
+    static TouchManager2D* Instance(); // null if no scene has one
     void AddReciver(TouchReciver& reciver);
     static void RemoveTouchReciver(const TouchReciver& reciver);
     void UpdateRecivers();
     TouchReciver* GetTouchReciverByPoint(Vector2 pixel) const;
     TouchReciver* GetTouchReciverByTouchID(int touchId) const;
     bool IsTouchOnClipCamera(Vector2 pixel) const;
-    Ref<Camera> checkClipCamera; // touches count up to its right edge; none: everywhere
+    Ref<Camera> checkClipCamera; // touches to the right of its view are ignored; null: all count
     Vector2 deltaPos{0, 0};      // of the last finger that moved
 
 private:
@@ -68,6 +68,6 @@ private:
     void OnStarted() override { UpdateRecivers(); }
     void OnFrame() override;
     void Sort();
-    std::vector<Ref<TouchReciver>> recivers; // by zIndex
+    std::vector<Ref<TouchReciver>> recivers; // sorted by zIndex
     static inline Ref<TouchManager2D> manager;
 };

@@ -7,10 +7,10 @@
 #include "engine/interface/Text.h"
 #include "ui/KeyNames.h"
 
-static constexpr float Gap = 14;                     // units between fingertip and border, and around what it shows
-static constexpr float Reach = 24, TapTime = 0.8f;   // how far it moves, and how long that takes
-static constexpr Vector2 Fingertip{-0.094f, 0.458f}; // shares of the picture's size, from its middle
-static constexpr float Steps = 45;                   // degrees: it comes straight or halfway
+static constexpr float Gap = 14;                     // units between fingertip and border, and around the target
+static constexpr float Reach = 24, TapTime = 0.8f;   // units that the hand moves, seconds per tap
+static constexpr Vector2 Fingertip{-0.094f, 0.458f}; // from the centre of the image, relative to its size
+static constexpr float Steps = 45;                   // degrees; the hand comes straight or diagonally
 
 void TutorialHand::Show(Object& what, bool isHeldDown)
 {
@@ -27,19 +27,19 @@ void TutorialHand::Hide()
     Owner().SetActive(false);
 }
 
-// From the middle of the screen; the left thumb's buttons lie side by side, so there from above. What explains a button
-// stands above it: where there is room, from below.
+// Returns the direction from the button to the hand: on the right, from the centre of the screen. Elsewhere buttons are
+// side by side, so it comes from below, or from above if there is no room.
 static Vector2 ComesFrom(Vector2 place, Vector2 half)
 {
     const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;
-    constexpr float hand = 250, tall = 150; // with its way
+    constexpr float hand = 250, tall = 150; // units; hand with its movement, half the height of a large button
     if (place.x < screen.x * 0.65f || half.y > tall)
         return {0, place.y - half.y < hand && place.y + half.y + hand < screen.y ? 1.f : -1.f};
     const float angle = std::round(std::atan2(way.y, way.x) * ToDegrees / Steps) * Steps * ToRadians;
     return {std::cos(angle), std::sin(angle)};
 }
 
-// Dials stand round the thumb, above and beside each other.
+// Round buttons surround the thumb, above and beside each other. The hand comes diagonally, between them.
 static Vector2 BetweenNeighbours(Vector2 place)
 {
     const Vector2 way = Canvas::ScreenSize() / 2.f - place;
@@ -49,7 +49,7 @@ static Vector2 BetweenNeighbours(Vector2 place)
 void TutorialHand::OnLateFrame()
 {
     const Rectangle* place = target ? target->Get<Rectangle>() : nullptr;
-    // Weapons slide in at the start of a race: what follows them is always a little behind.
+    // The power-up buttons slide in when a race starts. The hand would always lag behind, so it waits.
     const Vector2 middle = place ? place->Middle() : Vector2(0);
     const bool isArriving = Length(std::exchange(before, middle) - middle) > 1 && target && target->Get<KeyName>();
     const bool isThere = place && place->IsShown() && !isArriving;
@@ -68,16 +68,16 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
     border.Owner().SetActive(isShown);
 }
 
-// On the side where the hand isn't. What a button says stays free: its name lies above it, or beside it. On a dial it
-// lies at a corner; a dial's own name lies below the halo, so there it lies on that.
+// Shows the name of the key on the side away from the hand: above or beside a rectangular button, and at a corner of a
+// round one. If a round button shows its key already, the halo covers that, so the name goes on top.
 void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 half)
 {
-    constexpr float tall = 150; // the crew speaks above those
+    constexpr float tall = 150; // units; above taller buttons there is a message
     const std::string_view name = KeyNameOf(button);
     key->Owner().SetActive(!name.empty());
     key->SetText(name);
     Rectangle& plate = Rectangle::Of(key->Owner());
-    const Vector2 size = glm::max(plate.least, {key->Wish(0).x, plate.OwnSize().y}); // it is laid out later
+    const Vector2 size = glm::max(plate.least, {key->Wish(0).x, plate.OwnSize().y}); // the plate isn't laid out yet
     const Vector2 screen = Canvas::ScreenSize();
     const float side = way.x > 0 ? -1 : 1;
     const Object* const own = button.Get<KeyName>() ? button.Find("Key") : nullptr;
@@ -101,7 +101,7 @@ void TutorialHand::LookAt(const Rectangle& place)
     const bool isDial = place.Owner().Get<Ring>();
     Surround(*frame, middle, size + Vector2(2 * Gap), !isDial);
     Surround(*halo, middle, size + Vector2(4 * Gap), isDial && !isHeld);
-    const Object* const count = place.Owner().Find("Count"); // at the lower right: the halo leaves it free
+    const Object* const count = place.Owner().Find("Count"); // at the lower right, where the halo leaves a gap
     halo->fill = count && count->IsActive() ? 0.8f : 1;
     Surround(*ring, middle, size + Vector2(5 * Gap), isDial && isHeld);
     ring->fill = held;

@@ -7,8 +7,8 @@ class Rectangle;
 class Ring;
 class Text;
 
-// A hand that shows what to press, and a border around that. It comes from where the thumb is not, taps in the air, and
-// stays down for what has to be held. Time may stand still meanwhile. Beside the button stands its key.
+// Animated hand that shows which button to press, with a border around it and the name of its key. It comes from the
+// side that the thumb doesn't cover, and taps, or stays down if the button must be held. Works while time is paused.
 class TutorialHand : public Component
 {
 public:
@@ -16,7 +16,7 @@ public:
     void SetHeld(float share) { held = share; } // 0 to 1
     void Hide();
     Object* Target() const { return target.Get(); }
-    bool IsHeld() const { return isHeld; }    // it wants to be held down
+    bool IsHeld() const { return isHeld; }    // the button must be held down
     Vector2 Direction() const { return way; } // from the target to the hand
 
 private:
@@ -24,12 +24,12 @@ private:
     void LookAt(const Rectangle& place);
     void ShowName(const Object& button, Vector2 middle, Vector2 half);
     Ref<Rectangle> hand;
-    Ref<Frame> frame; // of a button
-    Ref<Ring> halo;   // of a dial
-    Ref<Ring> ring;   // fills while it is held
+    Ref<Frame> frame; // around rectangular buttons
+    Ref<Ring> halo;   // around round buttons
+    Ref<Ring> ring;   // around round buttons that must be held; fills meanwhile
     Ref<Text> key;
     Ref<Object> target;
-    Vector2 way{0, 1}, before{0, 0}; // before: the target's middle in the last frame, in pixels
+    Vector2 way{0, 1}, before{0, 0}; // before: centre of the target in the previous frame, in pixels
     bool isHeld = false;
     float held = 0, time = 0;
 };

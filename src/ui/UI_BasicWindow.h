@@ -14,8 +14,8 @@ struct WindowChild
     Ref<Object> parent;
 };
 
-// A window that brings its own parts, which may be windows again. They come and go with it: it stays when told to hide.
-class UI_HyerarchyWindow : public UI_BasicWindow // placed by nobody
+// Window that creates child windows from templates. They are shown and hidden with it, so their own Hide does nothing.
+class UI_HyerarchyWindow : public UI_BasicWindow // not used in any scene
 {
 public:
     void Hide() override {}

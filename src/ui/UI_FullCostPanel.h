@@ -4,21 +4,21 @@
 class FullCost;
 class Text;
 
-// A price: coins or crystals, and whatever resources it takes. Parts of it that are 0 are not shown.
+// Price in coins or crystals, plus resources. Amounts of 0 are hidden.
 class UI_FullCostPanel : public Component
 {
 public:
-    void SetFullCost(const FullCost* cost); // none: nothing to pay
+    void SetFullCost(const FullCost* cost); // null: free
 
 private:
-    std::vector<Ref<Text>> texts; // the money; then steel, copper, titanium, uranium, gold. Each has its icon.
+    std::vector<Ref<Text>> texts; // money, steel, copper, titanium, uranium, gold; each with its icon
 };
 
-// The player's own money, as plain numbers.
-class MoneyShower : public Component // placed by nobody
+// Shows the player's coins and crystals as plain numbers.
+class MoneyShower : public Component // not used in any scene
 {
     void OnEnabled() override;
     void OnDisabled() override;
     void Show();
-    Ref<Text> cointText, cryText; // either may be missing
+    Ref<Text> cointText, cryText; // either may be null
 };

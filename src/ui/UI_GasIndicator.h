@@ -5,7 +5,7 @@
 class Image;
 class Text;
 
-// How much fuel there is, and when the next unit comes.
+// Fuel gauge with the time until the next unit.
 class UI_GasIndicator : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     void GasUse();
     void UpdateVisual();
     void TimerUpdate();
-    static std::string SecondsToString(int secs); // 09
+    static std::string SecondsToString(int secs); // two digits
 
 private:
     void OnEnabled() override;

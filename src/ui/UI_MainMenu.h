@@ -1,5 +1,5 @@
 #pragma once
-// Buttons that a window offers beside its own. Each window that is known has its set, and the active one's can be seen.
+// Context buttons. Each registered window provides a set, and those of the active window are visible.
 #include "engine/core/Component.h"
 #include <functional>
 #include <map>
@@ -28,22 +28,22 @@ public:
     void InitButton(ContextButtonSet data);
 
 private:
-    Ref<Text> title; // with the icon
+    Ref<Text> title;
     Ref<Button> button;
 };
 
 class UI_MainMenu : public Component
 {
 public:
-    static inline Ref<UI_MainMenu> instance; // the first one, for the whole run
+    static inline Ref<UI_MainMenu> instance; // the first instance, kept for the whole run
     void RegisterWindow(IContextMenuWindow& window);
     void UnregisterWindow(IContextMenuWindow& window);
-    void SetWindowActive(IContextMenuWindow* window); // none: no buttons
+    void SetWindowActive(IContextMenuWindow* window); // null: no buttons
 
 private:
     void OnCreated() override;
     void ShowButtons(bool shown);
-    Ref<Object> contextButtonPrefab, contextButtonsSet; // the latter holds them
+    Ref<Object> contextButtonPrefab, contextButtonsSet; // template of a button, parent of the copies
     std::map<IContextMenuWindow*, std::vector<Ref<Object>>> aliveContextButtons;
     IContextMenuWindow* currentActiveWindow = nullptr;
 };

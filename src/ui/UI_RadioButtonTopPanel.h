@@ -3,14 +3,14 @@
 
 class Button;
 
-// A bar of tabs: the open one is the one that can't be pressed.
+// Bar of tabs. The open tab is the one that can't be pressed.
 class UI_RadioButtonTopPanel : public Component
 {
 public:
     const std::vector<Ref<Button>>& buttonsArray();
-    void SetActiveButton(int index); // their number: none is open
+    void SetActiveButton(int index); // number of tabs: none is open
 
 private:
     void OnCreated() override { buttonsArray(); }
-    std::vector<Ref<Button>> buttons; // in order
+    std::vector<Ref<Button>> buttons;
 };

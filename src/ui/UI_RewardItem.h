@@ -4,14 +4,14 @@
 
 class Text;
 
-// A line that tells one reward: how much, and of what.
+// Row for one reward: amount and icon.
 class UI_RewardItem : public Component
 {
 public:
     // "XP", "Coins", "Crystals", "Steel", "Cuprum", "Titan", "Uran", "Gold"; any other keeps the icon.
     void SetValue(int count, std::string_view type);
-    static const char* IconOf(std::string_view type); // none for any other
+    static const char* IconOf(std::string_view type); // null for any other
 
 private:
-    Ref<Text> countText; // with its icon
+    Ref<Text> countText;
 };

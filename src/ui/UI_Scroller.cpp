@@ -57,7 +57,7 @@ void UI_Scroller::TouchUp(Vector2 pixel, int fingerID)
     const int before = currentObject, last = std::max(0, int(objects.size()) - 1);
     const int wanted = currentObject + RoundHalfEven(dragVal);
     currentObject = std::clamp(wanted, 0, last);
-    dragVal -= float(currentObject - before); // what is left, also beyond the ends, glides home
+    dragVal -= float(currentObject - before); // the rest, also beyond the ends, returns to 0 smoothly
     needToUpdateVisual = true;
     if (currentObject == before)
         return;
@@ -88,7 +88,7 @@ void UI_Scroller::Place()
     {
         const float away = float(i) - float(currentObject) - dragVal;
         const float y = half == 0 ? 0 : -top * std::clamp(away / float(half), -1.f, 1.f);
-        objects[i]->SetLocalPosition({0, y, std::abs(away)}); // the nearer, the further in front
+        objects[i]->SetLocalPosition({0, y, std::abs(away)}); // items near the selected one are in front
     }
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/TouchManager2D.h"
 
-// Pictures above each other before the flat camera "CameraGUI", the chosen one in the middle and in front. A finger
-// moves them, and they settle on one.
+// Vertical carousel for the orthographic camera "CameraGUI". The selected item is in the middle and in front. Drags
+// snap to the nearest one.
 class UI_Scroller : public TouchRecivers2d
 {
 public:
@@ -12,10 +12,10 @@ public:
         virtual ~IScrollerDelegate() = default;
         virtual void ScrollerItemWasSelected(UI_Scroller& sender, int itemIndex) = 0;
     };
-    IScrollerDelegate* delegateObject = nullptr; // hears when a finger has chosen another one
+    IScrollerDelegate* delegateObject = nullptr; // notified when a drag has selected another item
     std::vector<Ref<Object>> objects;
     int currentObject = 0;
-    float dragVal = 0; // how far the list is away from the chosen one, in items
+    float dragVal = 0; // distance from the selected item, in items
 
     void AddSpriteRenderer(Object* item);
     virtual void Clear();

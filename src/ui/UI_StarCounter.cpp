@@ -45,7 +45,8 @@ void UI_StarOne::PostDelay()
 void UI_StarOneColoredSprite::ApplyStarState()
 {
     thisImage->color = isOn() ? colorOn : colorOff;
-    thisImage->second = isOn() ? Color{0, 0, 0, 0} : Lerp(colorOff, Color{0, 0, 0, 1}, 0.3f); // lit, it has its own two
+    // With a transparent second colour, the icon uses its own.
+    thisImage->second = isOn() ? Color{0, 0, 0, 0} : Lerp(colorOff, Color{0, 0, 0, 1}, 0.3f);
 }
 
 void UI_StarOneColoredSprite::AppearAnimation()

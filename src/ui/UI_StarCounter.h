@@ -11,8 +11,8 @@ class UI_StarOne : public Component
 {
 public:
     bool isOn() const { return _isOn; }
-    void SetIsOn(bool on);           // shows it
-    void SetOnAnimated(float delay); // seconds; one that is on already stays as it is
+    void SetIsOn(bool on);           // also activates the object
+    void SetOnAnimated(float delay); // seconds; stars that are on stay as they are
     void PostDelay();
 
 protected:
@@ -33,10 +33,10 @@ public:
 
 private:
     void ApplyStarState() override;
-    void AppearAnimation() override; // and the clip of its object
+    void AppearAnimation() override; // plays the particles, and the clip on the same object
 };
 
-// A row of stars; those that were just won light up one after another.
+// Row of stars. New ones light up one after another.
 class UI_StarCounter : public Component
 {
 public:
@@ -47,7 +47,7 @@ public:
     void SetTasks(const std::vector<std::string>& tasksTexts);
 };
 
-// "7/11"; counts up to it.
+// Number of stars, such as "7/11", which counts up.
 class UI_StarCounterText : public Component
 {
 public:

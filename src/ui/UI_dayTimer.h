@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// On a text: days, hours and minutes until a date, and zero after it.
+// Countdown to a date in days, hours and minutes, for the text on the same object.
 class UI_dayTimer : public Component
 {
 public:

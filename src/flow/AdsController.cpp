@@ -22,7 +22,7 @@ void AdsController::ShowRewardedVideo(Action onComplete, Action onCancel, std::s
         return;
     }
     if (AdsController* replaced = _instance.Get())
-        replaced->OnFail(); // whoever asked for it still waits for an answer
+        replaced->OnFail(); // its caller still waits for an answer
     AdsController& video = *Copy(Template("Video")).Get<AdsController>();
     video.Owner().Survive();
     video.onCompleteAct = std::move(onComplete);

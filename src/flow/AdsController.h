@@ -6,18 +6,17 @@
 
 class Image;
 
-// Videos that players watch for a reward. This machine has none: the first time a panel says so, which takes a moment
-// and can be left early; then the reward comes at once. One at a time; a new one takes the place of what was asked for
-// before.
+// Rewarded videos. This platform has none: the first time, a panel explains that for a moment, and closing it early
+// forfeits the reward. Later the reward comes at once. A new request cancels the previous one.
 class AdsController : public Component
 {
 public:
     using Action = std::function<void()>;
-    static inline Signal<const std::string&> onAdsShowed; // watched to the end, with its place
+    static inline Signal<const std::string&> onAdsShowed; // a video was watched to the end; its place
     static bool IsCanShowRewardedVido();
-    // `place` is the key of its counter in AdManager; it is counted only when it was watched.
+    // place: key of the counter in AdManager, which only counts completed videos
     static void ShowRewardedVideo(Action onComplete, Action onCancel, std::string_view place);
-    // None is ever shown here.
+    // Interstitials are never shown on this platform.
     static void ShowInterstitial(const Action& onComplete)
     {
         if (onComplete)
@@ -32,7 +31,7 @@ private:
     void OnComplete();
     void OnFail();
     Ref<Object> screen;
-    Ref<Image> left; // of the video
+    Ref<Image> left; // progress of the video
     Action onCompleteAct, onFailAct;
     std::string rewardedPlcae;
     static inline Ref<AdsController> _instance;

@@ -63,15 +63,15 @@ void GameCacher::ConfirmGDPR()
 {
     AudioSystemManager::ClickSound();
     Preferences::SetInt(kGDPR, 1);
-    Preferences::Save(); // asked once, even if the game is killed in the first drive
+    Preferences::Save(); // so that it is asked only once, even if the game is killed in the first lesson
     CheckGDPR();
 }
 
 void GameCacher::OpenURL()
 {
-    constexpr const char* page = "ID_ui_policy_page"; // a language may have one
+    constexpr const char* page = "ID_ui_policy_page"; // some languages have a web page for it
     AudioSystemManager::ClickSound();
-    const bool isOpen = policyWindow->IsSwitchedOn(); // then its own button asks to close it
+    const bool isOpen = policyWindow->IsSwitchedOn(); // then this is its Close button
     if (isOpen || !Texts::Has(page, "ui") || !Browser::Open(Texts::Get(page, "ui")))
         policyWindow->SetActive(!isOpen);
 }

@@ -1,27 +1,28 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// The start: asks once for the player's consent, then leads into the garage, or a new player into his first drive.
+// Startup screen: asks once for the player's consent, then loads the garage, or the first lesson for new players.
 class GameCacher : public Component
 {
 public:
-    static void ResolutionCalc();                                // only the first call counts
-    static void ApplyLanguage();                                 // of the settings
-    static inline float screenScale = 1, screenHardHeight = 720; // the screen's shorter side, pixels
-    static inline float customUImultipler = 1;                   // of the HUD's size
-    static constexpr int kMaxResolution = 720;                   // of the shorter side
-    static constexpr const char* kGDPR = "kGDPR";                // 0 and more: agreed
+    static void ResolutionCalc();                                // only the first call has an effect
+    static void ApplyLanguage();                                 // as chosen in the settings
+    static inline float screenScale = 1, screenHardHeight = 720; // screenHardHeight: pixels of the shorter side
+    static inline float customUImultipler = 1;                   // scales the HUD
+    static constexpr int kMaxResolution = 720;                   // pixels of the shorter side
+    static constexpr const char* kGDPR = "kGDPR";                // preference; 0 or more: the player has agreed
 
-    struct SpecialSettings // for a machine that needs its own
+    // For devices that need settings of their own.
+    struct SpecialSettings
     {
-        float scrScale = 1; // of the screen's size
+        float scrScale = 1; // share of the full resolution
         int targetFPS = 30;
         float customUImultipler = 1;
         void ApplySettings() const;
     };
 
     void ConfirmGDPR();
-    void OpenURL(); // what is kept, and why
+    void OpenURL(); // shows the privacy policy
 
 private:
     void OnStarted() override;
@@ -31,12 +32,12 @@ private:
     static inline bool isUsed = false;
 };
 
-// Moves the first picture along with the shape of the screen, so that the logo's cars stay in sight.
+// Moves the startup image depending on the aspect ratio, so that the cars in the logo stay visible.
 class UI_GameCacherLogoPos : public Component
 {
 public:
     float xPosAt169 = 0, xPosAt43 = 0; // units
-    static float Wideness();           // of the screen: 0 at 4:3, 1 at 16:9
+    static float Wideness();           // aspect ratio of the screen: 0 at 4:3, 1 at 16:9
 
 private:
     void OnFrame() override;

@@ -4,7 +4,7 @@
 class GameMissionController;
 class Scene;
 
-// Starts a level anew on empty ground, so that nothing of the old one is left.
+// Restarts a level by way of an empty scene, so that nothing of the old one is left.
 class LevelRestarter : public Component
 {
 public:
@@ -14,8 +14,8 @@ private:
     void OnSceneLoaded(Scene& scene, bool additive);
 };
 
-// In a level: one that was opened without a round leads into the garage.
-class SceneRestarter : public Component // placed by nobody
+// For levels: returns to the garage if the level was loaded without a round.
+class SceneRestarter : public Component // not used in any scene
 {
     void OnCreated() override;
 };

@@ -1,4 +1,4 @@
-// Scene loads, and how the screen comes and goes. The lobby is in PreloaderLobby.cpp.
+// Loading scenes, and showing and hiding the loading screen. The lobby is in PreloaderLobby.cpp.
 #include "flow/Preloader.h"
 
 #include "app/AudioSystemManager.h"
@@ -36,7 +36,7 @@
 
 using namespace BoxholdUI;
 
-static constexpr const char* CapturedScreen = "loading/screen"; // the picture that dissolves
+static constexpr const char* CapturedScreen = "loading/screen"; // screenshot of the old scene, which dissolves
 
 Preloader& Preloader::preloader()
 {
@@ -53,7 +53,7 @@ bool Preloader::isInBoxhold()
     return DontDestroyBoxhold::IsInBoxhold();
 }
 
-// --------------------------------------------------------------------------------------------------------------- loads
+// ------------------------------------------------------------------------------------------------------------- loading
 Preloader& Preloader::LoadScene(std::string_view level, GameMissionController* gmc, bool netDisconect,
                                 bool /*isShowAd*/, std::string_view forceSprite)
 {
@@ -110,7 +110,7 @@ void Preloader::Load(const Request& request)
     ShowLobbyPanel(false);
     playButton->Owner().SetActive(false);
     if (now.level == kShopScene)
-        mapSet = nullptr; // he has left the round that was on its way
+        mapSet = nullptr; // the player has left the round that was loading
     if (now.level == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
         ShowLabel(false);
@@ -122,7 +122,7 @@ void Preloader::Load(const Request& request)
     Screen::neverSleeps = true;
     if (!now.forceSprite.empty())
         __forceSprite = now.forceSprite;
-    hintText->Owner().SetActive(!hintText->GetText().empty()); // none before the first lobby
+    hintText->Owner().SetActive(!hintText->GetText().empty()); // empty before the first lobby
     SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
     if (mapSet)
         ApplyGMCorCupInfo();
@@ -162,7 +162,7 @@ Routine Preloader::FirstLaunch()
     content->SetActive(true);
     if (isGarage)
         playersCountText->SetText("");
-    if (isThereAlready) // in two frames: a picture would only flash, and the garage comes out of the dark
+    if (isThereAlready) // takes two frames: an image would only flash, so the garage appears from black
     {
         ShowLoadInformation(false);
         SetSplashScreenSprite("", kWholeScreen);
@@ -171,7 +171,7 @@ Routine Preloader::FirstLaunch()
         ApplyLevelSplashScreenByName(level);
     Clock::SetScale(1);
     if (!isGarage)
-        BoxholdWindow::Push(BoxholdCommands::inGame); // the garage's windows go, wherever they have been opened
+        BoxholdWindow::Push(BoxholdCommands::inGame); // closes all windows of the garage
     loadIndicatorObject->SetActive(false);
     co_yield EndOfFrame();
 
@@ -201,7 +201,7 @@ Routine Preloader::FirstLaunch()
         LoadBoxhold();
 }
 
-// From here on a picture stands for all that is about to go.
+// Replaces the old scene by a screenshot before it is unloaded.
 void Preloader::ShowCapturedScreen()
 {
     Sprites::SetToScreen(CapturedScreen);
@@ -211,7 +211,7 @@ void Preloader::ShowCapturedScreen()
     UI_BlackPanelsController::HidePanelsStatic(false);
 }
 
-// ------------------------------------------------------------------------------------------------------- what it shows
+// ------------------------------------------------------------------------------------------------------------ contents
 void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
 {
     spriteImage->sprite = sprite;
@@ -224,7 +224,7 @@ void Preloader::SetSplashScreenSprite(std::string_view sprite, float offset)
         return rectImage->Fill();
     }
     drift->Play();
-    constexpr float bars = 225, way = 80; // of each; that it drifts to each side
+    constexpr float bars = 225, way = 80; // units: height of a bar, drift of the image to each side
     rectImage->SetAnchors({0, 0}, {1, 1});
     rectImage->SetOffsets({0, offset / 2 + bars}, {0, offset / 2 - bars});
     picture.SetOffsets({-way, 0}, {way, 0});
@@ -242,7 +242,7 @@ void Preloader::ApplyLevelSplashScreenByName(std::string_view levelName)
     else if (Sprites::Exists(picture))
         SetSplashScreenSprite(picture, kBetweenBars);
     else if (levelName != kShopScene)
-        ApplyLevelSplashScreenByName(kShopScene); // better than none
+        ApplyLevelSplashScreenByName(kShopScene); // better than no image
 }
 
 void Preloader::CacheSplashScreens()
@@ -262,7 +262,8 @@ void Preloader::SetMinimapForLevel(std::string_view levelName)
     if (road.empty())
         return;
     const MapView view(road, miniMap->Owner().Get<Rectangle>()->OwnSize());
-    const Vector2 line = road[0], ahead = road[1] - line; // it begins there, also where no checkpoint is written
+    // The finish line is at the first point, even if no checkpoint is there.
+    const Vector2 line = road[0], ahead = road[1] - line;
     miniMap->points = view(road);
     finishLine->points = view.Across(line, Heading({ahead.x, 0, ahead.y}), 40);
 }
@@ -278,7 +279,7 @@ void Preloader::ApplyGMCorCupInfo()
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(mapSet->laps > 0 ? mapSet->laps : map->laps));
     mapNameText->SetText(name);
     ShowRules(gmc);
-    if (mapSet->isGMP) // they speak of the blue team, and he may be in the other one
+    if (mapSet->isGMP) // they mention the blue team, but online the player may be in the red one
         rulesPanel->SetActive(false);
 }
 
@@ -287,7 +288,7 @@ void Preloader::ShowLabel(bool shown)
     topPanelLabel->SetActive(shown);
     rulesPanel->SetActive(shown);
     if (shown)
-        return; // what he has to do stays until he drives
+        return; // the goals stay visible until the round starts
     cupMissions->Hide(false);
     missionObj->SetActive(false);
 }
@@ -321,7 +322,7 @@ void Preloader::ShowLoadInformation(bool shown)
         one->SetActive(shown);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the end
+// -------------------------------------------------------------------------------------------------------------- hiding
 void Preloader::HidePreloaderStatic()
 {
     LogInfo(" === HIDE PRELOADER");
@@ -331,7 +332,7 @@ void Preloader::HidePreloaderStatic()
 
 void Preloader::HidePreloader()
 {
-    if (!Owner().IsActive() || __FirstLaunch.IsRunning()) // whoever asks is about to go
+    if (!Owner().IsActive() || __FirstLaunch.IsRunning()) // the scene of the caller is about to be unloaded
         return;
     mapSet = nullptr;
     if (Screens::IsGarageShown())
@@ -347,7 +348,7 @@ void Preloader::HidePreloader()
     hideEffent = StartRoutine(HideEffect());
 }
 
-// Runs beside the dissolve and ends with it.
+// Runs during the dissolve, and stops with it.
 Routine Preloader::HideEffect()
 {
     const Ref<GameMissionController> round = GameMissionController::Instance();
@@ -358,7 +359,7 @@ Routine Preloader::HideEffect()
     cupMissions->Hide(true);
 }
 
-// Every third round asks for one; the count begins anew after a tutorial.
+// Every third round asks for one. A tutorial resets the count.
 Routine Preloader::InterstitialAd()
 {
     LogInfo("=== InterstitialAd");
@@ -423,7 +424,7 @@ void Preloader::OnEndHideAction()
                                   : Texts::Get("ID_sh2_connection_lost"));
 }
 
-// Nobody may be left without input by a routine that could not end.
+// A routine that was stopped early may not have unblocked the input.
 void Preloader::OnDisabled()
 {
     SetInput(true);

@@ -1,6 +1,5 @@
 #pragma once
-// The loading screen: every change of scene goes through it. Before a round it is also the lobby, where the player
-// looks at the map and presses play.
+// Loading screen, for every change of scene. Before a round it is also the lobby, with the map and the Play button.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -24,52 +23,52 @@ public:
     static constexpr const char *kShopScene = "scene_UI_template", *kEmptyScene = "drOMvex_test_empty",
                                 *kTutorialScene = "scene_Tutorial_Intro", *kTutorialPowerUps = "Tutorial_PowerUps";
 
-    static Preloader& preloader(); // made on first use
+    static Preloader& preloader(); // created on first use
     static bool IsAlive() { return bool(_p); }
     static bool isVisibleNow() { return preloader().Owner().IsActive(); }
     static bool isInBoxhold(); // the garage is shown
     static bool IsRoundOnItsWay() { return isVisibleNow() && _p->mapSet; }
 
-    // --- loads. Only one runs at a time; of those asked for meanwhile the last one follows.
-    // A round's level comes beside the hidden garage; every other scene stands alone.
+    // --- loading: one scene at a time; of the requests that come meanwhile, only the last is kept
+    // The level of a round is loaded beside the hidden garage. Every other scene replaces all others.
     static Preloader& LoadScene(std::string_view level, GameMissionController* gmc = nullptr, bool netDisconect = false,
                                 bool isShowAd = false, std::string_view forceSprite = "");
     static void LoadSceneWithSprite(std::string_view level, std::string_view sprite);
     static void LoadBoxholdWithSprite(std::string_view sprite);
-    static void LoadBoxhold();  // the garage; ends a round that still exists
+    static void LoadBoxhold();  // the garage; ends the current round
     static void LoadTutorial(); // the first lesson
     static void LoadEmptySceneAndBoxhold();
-    void DropMap(); // the level goes
+    void DropMap(); // unloads the level
     RoutineHandle WaitForScreenLoad() const { return __FirstLaunch; }
 
-    // --- the new scene is ready to be seen: the picture of the old one dissolves
+    // --- hiding: a screenshot of the old scene dissolves
     void HidePreloader();
     static void HidePreloaderStatic();
-    static void NotShowAdNow();         // puts the next advertisement off by one round
-    static inline std::string nextHint; // of a lesson; shown once, instead of one by chance
+    static void NotShowAdNow();         // delays the next advertisement by one round
+    static inline std::string nextHint; // hint of a lesson, shown once instead of a random one
 
-    // --- what it shows
+    // --- contents
     static constexpr float kBetweenBars = 40, kWholeScreen = 0;
     void SetSplashScreenSprite(std::string_view sprite, float offset);       // offset: kBetweenBars or kWholeScreen
-    void ForceSetSprite(std::string_view sprite) { __forceSprite = sprite; } // instead of the next load's own
+    void ForceSetSprite(std::string_view sprite) { __forceSprite = sprite; } // replaces the image of the next load
     const std::string& forcedSprite() const { return __forceSprite; }
     void ApplyLevelSplashScreenByName(std::string_view levelName);
-    static void CacheSplashScreens();                    // of all maps, so that their lobbies open at once
-    void SetMinimapForLevel(std::string_view levelName); // none without a track
+    static void CacheSplashScreens(); // preloads those of all maps, so that their lobbies open at once
+    void SetMinimapForLevel(std::string_view levelName); // hidden if the level has no track
     void ApplyGMCorCupInfo();
-    void SetOffset(float ww); // units that it stands right of its place
+    void SetOffset(float ww); // units to the right of its normal position
 
     // --- the lobby: PreloaderLobby.cpp
-    void ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map); // online, while the map that was voted for loads
+    void ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map); // online, while the chosen map loads
     static Preloader& LobbyForMap(const PreloaderMapSet& map, bool isAnimated);
-    static void LobbyForQuickRace(std::string_view levelName, bool isAnimated); // in plain surroundings
+    static void LobbyForQuickRace(std::string_view levelName, bool isAnimated); // with the default environment
     void ButtonPlay();
     void ButtonBack();
-    Button& PlayWithoutLobby(); // the large button alone
-    int GasCount() const;       // that a round costs
+    Button& PlayWithoutLobby(); // shows only the large Play button
+    int GasCount() const;       // fuel for one round
     void PlaySoloRace(const PreloaderMapSet& set);
     void PlayContract();
-    static inline Signal<GameMissionController&> onStartGame; // the next round exists; once, then forgotten
+    static inline Signal<GameMissionController&> onStartGame; // the next round has been created; cleared afterwards
 
 private:
     void OnCreated() override;
@@ -88,7 +87,7 @@ private:
     void ShowCapturedScreen();
     Routine HideEffect();
     Routine InterstitialAd();
-    void VisualUpdate(); // of the dissolve
+    void VisualUpdate(); // animates the dissolve
     void OnDissolved();
     void OnEndHideAction();
     void SetInput(bool on);
@@ -98,7 +97,7 @@ private:
     Routine PlayClickRoutine();
     void ShowMe(const Object& place) const;
     void ShowPlayers(int count);
-    void ShowLabel(bool shown); // the mode, with its rules; without them, what he has to do goes, too
+    void ShowLabel(bool shown); // mode and rules; hiding them also hides the goals
     void ShowRules(const GameMissionController& gmc);
     void ShowMission(bool shown);
     void ShowLobbyPanel(bool shown);
@@ -106,39 +105,39 @@ private:
                          int cupIndex);
     void InstallContractTasks(GameMissionController& gmc);
 
-    // --- of the template
-    Ref<Object> staticPanel, backButton; // the lobby, until the player presses play
-    Ref<Button> playButton;              // alone, in place of the lobby, for beginners
+    // --- from the template
+    Ref<Object> staticPanel, backButton; // the lobby, until Play is pressed
+    Ref<Button> playButton;              // replaces the lobby for beginners
     Ref<Rectangle> dynamicPanel;
-    Ref<AnimationPlayer> drift; // a picture of a map is never quite still
+    Ref<AnimationPlayer> drift; // slow movement of the map's image
     Ref<Object> loadIndicatorObject, content, topPanelLabel;
     Ref<UI_PreloaderMissionShower> cupMissions;
-    Ref<Object> missionObj; // instead of the stars, where there are none to win
+    Ref<Object> missionObj; // replaces the stars if there are none to win
     Ref<Text> missionIndexText;
     std::vector<Ref<UI_SubMissionItem>> submissions;
     std::vector<Ref<Object>> allOnLoadIndormaionObjects;
-    std::vector<Ref<Object>> plates; // of the players who have come, each with Picture, Name and Waiting
+    std::vector<Ref<Object>> plates; // one for each player, with Picture, Name and Waiting
     Ref<Image> modeIcon, spriteImage, burnImage;
     Ref<Rectangle> rectImage;
     Ref<PathLine> miniMap, finishLine;
     std::string boxholdSprite = "Splash_ShopScene";
     Ref<Object> rulesPanel;
     std::vector<Ref<Object>> rules;
-    Ref<Object> stake, boxesFull; // trophies that can be lost; no room for another box
+    Ref<Object> stake, boxesFull; // trophies that can be lost; no free slot for a loot box
     Ref<Text> modeNameText, mapNameText, playersCountText, hintText, carText, recordText, gasText;
     std::vector<std::string> hints;
     Ref<AudioSource> startSound;
 
     // --- state
     static inline Ref<Preloader> _p;
-    Request now;           // the last one that was begun
-    std::string raceLevel; // that is loaded
+    Request now;           // the last load that was started
+    std::string raceLevel; // the loaded level
     std::shared_ptr<PreloaderMapSet> mapSet;
-    std::shared_ptr<Material> m; // of the picture that dissolves
+    std::shared_ptr<Material> m; // of the dissolving screenshot
     bool andBoxhold = false;
     bool hidePreloader = false;
     bool isInputOff = false, isPlayPressed = false;
-    float progress = -1; // of the dissolve; nothing happens below 0
+    float progress = -1; // of the dissolve; negative: not started
     std::string __forceSprite;
     RoutineHandle __FirstLaunch, hideEffent;
     std::optional<Request> next;

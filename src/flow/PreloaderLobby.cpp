@@ -1,4 +1,4 @@
-// Before a round: the player looks at the map, presses play, others come, and the round is made.
+// The lobby of the Preloader: shows the map and the players, and creates the round.
 #include "ai/AI_BotData.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
@@ -72,7 +72,7 @@ void Preloader::ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map)
     ApplyLevelSplashScreenByName(Join(mapSet->lobbyLevelName(), mapSet->postFix()));
 }
 
-// --------------------------------------------------------------------------------------------------------- the players
+// ------------------------------------------------------------------------------------------------------------- players
 static const ShopCar& CarOf(int index)
 {
     return Library::instance().shop_Cars.at(std::size_t(index));
@@ -89,7 +89,7 @@ void Preloader::ShowMe(const Object& place) const
 {
     PlayerScriptData& data = PlayerScript::playerScript().data;
     ShowPlayer(place, CarOf(data.currentCar), data.GetCurrentCarCustomization(), data.weaponSkill, data.name);
-    if (mapSet->gmc->TruckCar()) // his own car stays at home
+    if (mapSet->gmc->TruckCar()) // the player drives the truck instead
         place.Find("Here/Picture")->Get<Image>()->sprite = "models/truck+trailer";
 }
 
@@ -103,7 +103,7 @@ void Preloader::ShowLobbyPanel(bool shown)
     carText->SetText(mapSet->gmc->TruckCar() ? "" : CarOf(player.data.currentCar).itemNameTranslated());
     const int record = player.GetMapRecord(mapSet->gmc->recordName());
     recordText->SetText(mapSet->gmc->GetRecordText(record));
-    recordText->Owner().SetActive(record != 0); // campaign rounds set none
+    recordText->Owner().SetActive(record != 0); // campaign rounds don't set records
     gasText->SetText(Join(GasCount()));
     ShowMe(*staticPanel);
 }
@@ -111,7 +111,7 @@ void Preloader::ShowLobbyPanel(bool shown)
 void Preloader::ShowMission(bool shown)
 {
     Mission* mission = shown ? MissionManager::instance().GetMission() : nullptr;
-    const bool isLeft = mission && !mission->reward().recived(); // the last one stays when it is paid
+    const bool isLeft = mission && !mission->reward().recived(); // the last mission stays after it has been paid
     missionObj->SetActive(isLeft);
     if (!isLeft)
         return;
@@ -176,12 +176,12 @@ void Preloader::ButtonPlay()
 
 void Preloader::ButtonBack()
 {
-    if (OnlineRound::Now()) // on the way into a round: the others go on without him
+    if (OnlineRound::Now()) // a round is loading: the others play it without this player
         return LoadBoxhold();
     if (!staticPanel->IsActive() || isPlayPressed)
         return;
     AudioSystemManager::ClickSound("ui_back");
-    onStartGame.Clear(); // what was prepared for this round is not for the next one
+    onStartGame.Clear(); // handlers for this round must not get the next one
     mapSet = nullptr;
     playButton->Owner().SetActive(false);
     ShowLobbyPanel(false);
@@ -215,7 +215,7 @@ Routine Preloader::PlayClickRoutine()
     for (int i = 2; i <= players; ++i)
     {
         co_yield Seconds(Dice::Float(0, 0.2f));
-        if (!mapSet) // something else is loaded meanwhile
+        if (!mapSet) // something else has been loaded meanwhile
             co_return;
         ShowPlayers(i);
     }
@@ -226,7 +226,7 @@ Routine Preloader::PlayClickRoutine()
     playButton->interactable = true;
 }
 
-// The first plate is the player's, the others are those whom the map brings.
+// The first plate is for the player, the others are for the bots of the map.
 void Preloader::ShowPlayers(int count)
 {
     playersCountText->SetText(
@@ -247,10 +247,10 @@ void Preloader::ShowPlayers(int count)
     }
 }
 
-// ----------------------------------------------------------------------------------------------------------- the round
+// -------------------------------------------------------------------------------------------------- starting the round
 void Preloader::PlaySoloRace(const PreloaderMapSet& set)
 {
-    mapSet = std::make_shared<PreloaderMapSet>(set); // `set` may have been the old one, and is gone now
+    mapSet = std::make_shared<PreloaderMapSet>(set); // `set` may have been the old mapSet, and is invalid from here on
     Owner().SetActive(true);
     StartRoutine(DelayedStart(mapSet->lobbyLevelName(), mapSet->postFix(), -1, -1, -1));
 }
@@ -306,7 +306,7 @@ static void AddContractTask(GameMissionController& gmc, const SubContractConditi
     MissionManager::instance().AddContractTask(added);
 }
 
-// A goal for each star that can be won; it marks its own star when the round is over.
+// Adds a task for each star that can be won. When the round is over, a completed task marks its star as won.
 void Preloader::InstallContractTasks(GameMissionController& gmc)
 {
     MissionManager::instance().CheckAliveContractTasks();

@@ -1,4 +1,4 @@
-// From a group of players to their round: everybody gets the same list of drivers.
+// Starts the online round of a group. Every client gets the same list of drivers.
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Texts.h"
@@ -51,7 +51,7 @@ static void BeginRound(const RoomConfig& config)
     round.settings->SetGlobalMultiplayer();
     round.settings->laps = round.GetLaps();
     if (const auto window = BoxholdUI::UI_GlobalMultiplayerMode::instance)
-        window->SetVisible(false); // it outlives the garage
+        window->SetVisible(false); // it isn't unloaded with the garage
     Preloader::preloader().ShowWithoutLobby(round.settings);
     round.StartLoadingLevel(false);
 }
@@ -62,10 +62,10 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
     {
         BeginRound(joined.Config);
     }
-    catch (const std::exception& error) // a newer server has maps that aren't here
+    catch (const std::exception& error) // a newer server may have chosen a map that is missing here
     {
         LogError(error.what());
-        LobbyManager::Instance().ReturnToLobby(); // or everybody would believe that a round is on its way
+        LobbyManager::Instance().ReturnToLobby(); // otherwise the round would still be expected to start
         ModalWindows::Message(Texts::Get("ID_ui_online", "ui"), Texts::Get("ID_mp_version", "mp"));
     }
 }

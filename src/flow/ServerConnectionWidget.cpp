@@ -17,7 +17,7 @@ void ServerConnectionWidget::OnEnabled()
 
 void ServerConnectionWidget::OnFrame()
 {
-    if (!MultiplayerApplication::IsInitialized()) // nobody has opened the window yet
+    if (!MultiplayerApplication::IsInitialized()) // the online menu hasn't been opened yet
         return;
     const int stage = int(ConnectionManager::Instance().ConnectingStage());
     if (std::exchange(_lastConnectingState, stage) != stage)

@@ -5,7 +5,7 @@ class Text;
 
 namespace Dromvex::Client::UI
 {
-// How far the way to the game server is.
+// Shows the progress of connecting to the game server.
 class ServerConnectionWidget : public Component
 {
 private:
@@ -13,12 +13,12 @@ private:
     void OnFrame() override;
     void ShowStage();
     Ref<Text> _textStatus;
-    Ref<Object> _spriteWaiting, stands; // while it connects, and then
+    Ref<Object> _spriteWaiting, stands; // while connecting; when connected
     int _lastConnectingState = -1;
 };
 }
 
-// Something to read while one waits: another tip every five seconds.
+// Shows a new tip every five seconds while the player waits.
 class MultiplayerFAQ : public Component
 {
 private:

@@ -2,13 +2,12 @@
 #include "profile/PlayerScriptCariera.h"
 #include <string_view>
 
-// The first hour of a new player, from lesson to lesson. What is done is in his profile; ending the program at any
-// moment costs him the lesson that was open, at most.
+// The lessons for new players. Progress is stored in the profile, so quitting the game costs at most one lesson.
 namespace TutorialRoad
 {
-// Into the first lesson that is still open, or into the garage. The picture covers the way there.
+// Loads the first lesson that isn't complete, or the garage. splash: image shown meanwhile.
 void GoOn(std::string_view splash = "");
-void Skip(); // all of them
-// The box at the end of a lesson; behind it the road goes on. Both are kept by one save, so nothing is won twice.
+void Skip(); // skips all lessons
+// Gives the loot box of a lesson, then continues. Box and progress are saved together, so nothing can be won twice.
 void GiveBox(PlayerScriptCariera::Tutorials lesson);
 }

@@ -58,10 +58,10 @@ void UI_AdVideoUniversal::RunAdChecker()
 void UI_AdVideoUniversal::Beckon(bool on)
 {
     AnimationPlayer& hop = *descriptionText->Owner().Get<AnimationPlayer>();
-    hop.playAtStart = on; // also when its window comes back
+    hop.playAtStart = on; // also when the window is shown again
     hop.Restart(hop.clip);
     if (!on)
-        hop.Stop(); // at rest
+        hop.Stop(); // at the start of the animation
 }
 
 void UI_AdVideoUniversal::HideButton()
@@ -74,12 +74,12 @@ void UI_AdVideoUniversal::AdClicked()
     AudioSystemManager::ClickSound();
     if (!AdsController::IsCanShowRewardedVido())
         return FailShowAD();
-    const auto reward = [self = Ref<UI_AdVideoUniversal>(this)] // its window may be gone by then
+    const auto reward = [self = Ref<UI_AdVideoUniversal>(this)] // the button may be destroyed by then
     {
         if (self)
             self->ReciveReward();
     };
-    AdsController::ShowRewardedVideo(reward, {}, adKey); // whoever leaves it early knows why there is nothing
+    AdsController::ShowRewardedVideo(reward, {}, adKey); // no message if the player closes the video early
 }
 
 void UI_AdVideoUniversal::ReciveReward()

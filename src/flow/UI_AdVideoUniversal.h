@@ -7,29 +7,29 @@
 class Button;
 class Text;
 
-// The button of every offer to watch a video for something.
+// Button that offers a reward for watching a video.
 class UI_AdVideoUniversal : public Component
 {
 public:
     using RewardAction = std::function<void()>;
-    // Fills the parent. What the reward is worth is written beside the description, if it is told.
+    // Adds a button that fills the parent. rewardCost: value of the reward, shown beside the description, or null.
     static UI_AdVideoUniversal& InstallAdButton(Object& parent, RewardAction onReward, std::string_view description,
                                                 const FullCost* rewardCost, std::string_view newAdKey);
     void SetOnRewardAndKey(RewardAction onReward, std::string_view description, std::string_view newAdKey);
-    void SetAdKey(std::string_view newK) { adKey = newK; } // of its counter in AdManager
-    void SetAnimateAppear(bool isAnimated);                // else it is simply there
+    void SetAdKey(std::string_view newK) { adKey = newK; } // key of the counter in AdManager
+    void SetAnimateAppear(bool isAnimated);                // false: appears without an animation
     void SetRewardCost(const FullCost* cost);
-    void RunAdChecker(); // shows it, unless there is no video for this today, or not in this round
+    void RunAdChecker(); // shows the button if a video is available today and allowed in this round
     void HideButton();
 
     void AdClicked();
-    bool isWordless = false; // where there is only room for its picture
+    bool isWordless = false; // only has room for the icon
 
 private:
     void ReciveReward();
     void FailShowAD();
     void DisableButton();
-    void Beckon(bool on); // while there is a video
+    void Beckon(bool on); // draws attention while a video is available
     RewardAction onReward;
     std::string adKey;
     Ref<Text> descriptionText, rewardDecimal;

@@ -88,7 +88,7 @@ Routine UI_BlackPanelsController::Animate()
     }
 }
 
-// Anchors lead out of the screen: the window may change its size meanwhile.
+// Moves the anchors, because the window may be resized meanwhile.
 void UI_BlackPanelsController::UpdateStatePanels()
 {
     const float s = Clamp01(_state);

@@ -5,17 +5,17 @@
 class Image;
 class Rectangle;
 
-// The dark bars above and below the loading screen's picture.
+// Dark bars above and below the image of the loading screen.
 class UI_BlackPanelsController : public Component
 {
 public:
     static void ShowPanelsPreloaderStatic();
     static void HidePanelsStatic(bool isAnimaton);
-    static void MoveByPreloader(float ww); // beside its panel, which slides
+    static void MoveByPreloader(float ww); // moves them together with the Preloader's panel
 
     void ShowPanelsPreloader();
     void ShowPanelsAnother(bool isAnimation);
-    // Sizes are distances of their inner edges from the middle of the screen.
+    // Sizes are distances from the centre of the screen to the inner edges of the bars.
     void ShowPanels(float topSize, float botSize, bool isAnimation);
     void HidePanels(bool isAnimaton);
     void RelaunchAnimation();
@@ -28,8 +28,8 @@ private:
     Routine Animate();
 
     Ref<Rectangle> topPanel, botPanel, moveRect;
-    Ref<Image> fillPanel;                   // over the whole screen, behind them
-    float _state = 0, _changeDirection = 1; // 0 out, 1 in
+    Ref<Image> fillPanel;                   // covers the whole screen behind the bars
+    float _state = 0, _changeDirection = 1; // _state: 0 hidden, 1 shown
     float _topSize = 150, _botSize = 150;
     RoutineHandle panelsAnimation;
     static constexpr float hideTime = 0.5f; // seconds

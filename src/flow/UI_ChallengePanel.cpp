@@ -20,7 +20,7 @@
 #include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
 
-// --------------------------------------------------------------------------------------------------------------- a card
+// ------------------------------------------------------------------------------------------------------- one challenge
 void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireDate)
 {
     _gmc = gmc;
@@ -37,7 +37,7 @@ void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireD
 Routine UI_ChallengeItem::Countdown(DateTime end)
 {
     const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::isPreloaderShowed(); };
-    while (end >= RealTimeManager::Now() || isDriven()) // it stays until its stars are counted
+    while (end >= RealTimeManager::Now() || isDriven()) // stays until its stars are counted
     {
         timeText->SetText(CountdownText(end - RealTimeManager::Now()));
         co_yield Seconds(1);
@@ -61,7 +61,7 @@ void UI_ChallengeItem::OnFrame()
     Rectangle::Of(Owner()).shift = {0, raised * size};
 }
 
-// ------------------------------------------------------------------------------------------------------------ the panel
+// --------------------------------------------------------------------------------------------------------------- panel
 void UI_ChallengePanel::OnEnabled()
 {
     UI_ChallengeItem::onNeedUpdate.Add(this, &UI_ChallengePanel::LoadItems);
@@ -72,7 +72,7 @@ void UI_ChallengePanel::OnDisabled()
     UI_ChallengeItem::onNeedUpdate.RemoveAll(this);
 }
 
-// A map whose mode cannot be played has no template, and no card.
+// A map whose mode can't be played has no template, so its challenge is hidden.
 void UI_ChallengePanel::LoadItems()
 {
     const auto& challenges = PlayerScript::playerScript().cariera.GetCurrentChallengeMaps(MapsHolderData::instance());
@@ -123,7 +123,7 @@ void UI_ChallengePanel::UpdateSelected()
         missionItems[i]->SetValues(texts.at(i), won[i]);
 }
 
-// -------------------------------------------------------------------------------------------------------------- a round
+// ---------------------------------------------------------------------------------------------------- starting a round
 SubContractCondition UI_ChallengePanel::Stars(const GameMissionController& gmc)
 {
     SubContractCondition stars;
@@ -164,7 +164,7 @@ void UI_ChallengePanel::BeginLoad(bool isAnimated)
         return;
     Preloader::onStartGame.RemoveAll(this);
     Preloader::onStartGame.Add(this, &UI_ChallengePanel::GenerateBots);
-    const bool isLesson = bool(customGMC); // there they are as good as in a quick race
+    const bool isLesson = bool(customGMC); // there, bots are as strong as in a quick race
     PreloaderMapSet map = GetCurrentMapSet();
     if (!isLesson)
         map.SetBots(AI_Generator::ForChallenge());
@@ -173,10 +173,10 @@ void UI_ChallengePanel::BeginLoad(bool isAnimated)
 
 void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
 {
-    gmc.environmentPrefab = nullptr; // the plain level
+    gmc.environmentPrefab = nullptr; // default environment
     if (!gmc.IsDeliveryWay())
-        gmc.SetLineUp(gmc.settings->Bots()); // whom the lobby has shown
-    else                                     // a delivery has the road to itself
+        gmc.SetLineUp(gmc.settings->Bots()); // the bots shown in the lobby
+    else                                     // deliveries have no opponents
         for (AI_Deathmatch* bot : gmc.Owner().GetAll<AI_Deathmatch>())
             bot->SetOn(false);
     constexpr float firstRound = 60; // seconds, until the mode has been won once

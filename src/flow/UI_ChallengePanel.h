@@ -1,5 +1,5 @@
 #pragma once
-// Three single rounds, each on offer for a while, against opponents as strong as the player.
+// Challenges: three single rounds, each available for a limited time, against opponents as strong as the player.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
@@ -13,10 +13,11 @@ class PreloaderMissionItem;
 class SubContractCondition;
 class Text;
 
-class UI_ChallengeItem : public Component // one of them
+// One challenge.
+class UI_ChallengeItem : public Component
 {
 public:
-    static inline Signal<> onNeedUpdate; // the time of one has ended
+    static inline Signal<> onNeedUpdate; // a challenge has expired
     void SetMap(const GameMissionController& gmc, DateTime expireDate);
     void SetSelected(bool isSelected);
     const GameMissionController* currentGMC() const { return _gmc.Get(); }
@@ -27,24 +28,25 @@ private:
     Ref<const GameMissionController> _gmc;
     Ref<Image> mapImage, mapIcon;
     Ref<Text> mapName, timeText;
-    Ref<Object> mvpIcon, mvpIconComplete; // whether a win here still counts for the box
+    Ref<Object> mvpIcon, mvpIconComplete; // whether a win here still counts for the loot box
     Ref<Object> borderObject;
     RoutineHandle countdown;
-    float size = 0, wantedSize = 0; // 0 one of the others, 1 the chosen one
+    float size = 0, wantedSize = 0; // 0 normal, 1 selected
 };
 
 class UI_ChallengePanel : public Component
 {
 public:
     static inline Ref<UI_ChallengePanel> instance;
-    static inline Ref<const GameMissionController> customGMC; // a round of the lessons, instead of the chosen one, once
+    static inline Ref<const GameMissionController> customGMC; // round of a lesson; replaces the selected one once
     static inline int customLaps = 0;                         // laps of customGMC
     void LoadItems();
-    void PlayMap(int index); // chooses it
+    void PlayMap(int index); // selects it
     void UpdateSelected();
     void BeginLoad(bool isAnimated = true);
     void Play();
-    void Rest(); // the menu opens, by a button in the same place: who presses that twice has chosen nothing
+    // Call it when the menu opens. A double click on the button that opens it must not press Play in the same place.
+    void Rest();
     PreloaderMapSet GetCurrentMapSet();
     void GenerateBots(GameMissionController& gmc);
     Button* FirstChoice() const { return playButton.Get(); }
@@ -56,10 +58,10 @@ private:
     static SubContractCondition Stars(const GameMissionController& gmc);
     std::vector<bool> WonStars(int count) const;
     std::vector<Ref<UI_ChallengeItem>> mapItems;
-    std::vector<Ref<PreloaderMissionItem>> missionItems; // the stars of the chosen one
+    std::vector<Ref<PreloaderMissionItem>> missionItems; // stars of the selected challenge
     Ref<Text> modeDescription, modeNameDescription, gasText;
     Ref<Image> modeIcon;
     Ref<Button> playButton;
     int selectedItem = 0;
-    double restsUntil = 0; // by the unscaled clock
+    double restsUntil = 0; // unscaled time
 };

@@ -5,7 +5,7 @@ class Image;
 class Text;
 struct ContractData;
 
-// Pays a contract that has enough stars.
+// Pays the reward of a contract that has enough stars.
 class UI_ContractComplete : public PopUpWindow
 {
 public:
@@ -19,5 +19,5 @@ private:
     Ref<Image> picture;
     Ref<Object> boxLost;
     const ContractData* contractData = nullptr;
-    bool hasBox = false; // a place for it was free
+    bool hasBox = false; // there was a free slot for it
 };

@@ -5,7 +5,7 @@ class Button;
 class Rectangle;
 class Shape;
 
-// A dot for each cup below the campaign's pages; the open page's is the long one, and stays in the middle.
+// Page indicator of the campaign, with a dot for each cup. The current one is longer, and stays in the middle.
 class UI_ContractsBotIndicator : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     void SetCurrentItem(int cup);
 
 private:
-    static constexpr float delthaSize = 60; // units from dot to dot
+    static constexpr float delthaSize = 60; // units between dots
     Routine Glide(float targetPosition);
     Ref<Object> itemPrefab;
     std::vector<Ref<Shape>> items;

@@ -22,14 +22,14 @@ static const ContractData& Contract(int cup, int contract)
     return Cup(cup).contracts.at(std::size_t(contract));
 }
 
-// ---------------------------------------------------------------------------------------------------------- a contract
+// ------------------------------------------------------------------------------------------------------------ contract
 void UI_Contract::SetValuse(int cup, int contract)
 {
     cupID = cup, contractID = contract;
     const ContractData& data = Contract(cup, contract);
     rewardXP->SetText(MoneyFormater::IntToMoneyString(data.rewardXP()));
     rewardMoney->SetText(MoneyFormater::IntToMoneyString(data.rewardMoney()));
-    int number = contract + 1; // over the whole campaign
+    int number = contract + 1; // counted over the whole campaign
     for (int before = 0; before < cup; ++before)
         number += int(Cup(before).contracts.size());
     contractIndexText->SetText(Join(number));
@@ -38,11 +38,11 @@ void UI_Contract::SetValuse(int cup, int contract)
 
 bool UI_Contract::CheckContractState()
 {
-    constexpr int enough = 11; // stars, so that some may be missed
+    constexpr int enough = 11; // stars; a few may be missed
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     int stars = 0;
     for (std::size_t i = 0; i < subContracts.size(); ++i)
-        subContracts[i]->SetContract(cupID, contractID, int(i)); // a better place brings no star
+        subContracts[i]->SetContract(cupID, contractID, int(i)); // also without new stars, for the best place
     for (int i = 0; i < ContractData::kSubContractsCount; ++i)
         stars += cariera.SubContractStarsCount(cupID, contractID, i);
     starsCount->SetStars(stars, enough);
@@ -106,7 +106,7 @@ void UI_Contract::SetContractActive()
 void UI_Contract::SetContractLocked()
 {
     ShowRewards(true);
-    contractRewards->SetActive(false); // what it needs stands there
+    contractRewards->SetActive(false); // the condition to unlock it is in the same place
     LockMaps(true);
     lockCountText->SetText(
         WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", Contract(cupID, contractID).openCondition, "</b>")));
@@ -114,7 +114,7 @@ void UI_Contract::SetContractLocked()
     headerColoredPart->color = Color::Hex(0x56607A);
 }
 
-// --------------------------------------------------------------------------------------------------------------- a cup
+// ----------------------------------------------------------------------------------------------------------------- cup
 void UI_Cup::SetCup(int cupIndex)
 {
     cupID = cupIndex;

@@ -1,5 +1,5 @@
 #pragma once
-// The campaign in the play menu: a cup, and its contracts of three maps each.
+// The campaign in the play menu: cups, with contracts of three maps each.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
@@ -12,11 +12,11 @@ class UI_Contract : public Component
 {
 public:
     void SetValuse(int cup, int contract);
-    bool CheckContractState(); // shows it anew; false while it is locked
+    bool CheckContractState(); // updates the display; false while the contract is locked
     void SetContractCompleted();
     void SetContractActive();
     void SetContractLocked();
-    void SelectSubContract(int index); // and no other one
+    void SelectSubContract(int index); // deselects the others
     UI_PlayMenuMap& FirstMap() const;
     UI_PlayMenuMap& NextMap() const; // the first one with the fewest stars
 
@@ -26,7 +26,7 @@ private:
     std::vector<Ref<UI_PlayMenuMap>> subContracts;
     Ref<Object> completedLabel, contractRewards, lockPanel;
     Ref<Text> lockCountText, rewardXP, rewardMoney, contractName, contractIndexText;
-    Ref<Image> headerColoredPart; // below the number
+    Ref<Image> headerColoredPart; // behind the number
     Ref<UI_StarCounterText> starsCount;
     int cupID = -1, contractID = -1;
 };
@@ -37,17 +37,17 @@ public:
     void SetCup(int cupIndex);
     void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
     void CheckUpdateCUP();
-    static int GetContractAllCount(); // stars that can be won in all cups together
+    static int GetContractAllCount(); // number of stars in all cups
     void ScrollToContract(int index);
-    int OwnContract() const; // where the player is: the last one played, or what it has opened
+    int OwnContract() const; // the contract played last, or the one that it has unlocked
     void Translate();
     UI_PlayMenuMap& FirstMap() const;
-    bool CheckContracts();           // in their order; false: up to the first locked one
+    bool CheckContracts();           // updates the contracts in order; stops at the first locked one and returns false
     UI_PlayMenuMap& NextMap() const; // of OwnContract
 
 private:
     Ref<Object> content, contractItemPrefab, completeTextObject, reward;
-    Ref<Object> forBox; // how far the next box for stars is, while there are enough stars left to win
+    Ref<Object> forBox; // stars until the next loot box; hidden if there aren't enough left to win
     Ref<Text> cupIndexText, cupName, cryRewardText, haveContractsText;
     Ref<Image> filler;
     std::vector<Ref<UI_Contract>> contracts;

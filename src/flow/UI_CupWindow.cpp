@@ -42,7 +42,7 @@ bool UI_CupWindow::CupOpenCheck()
             player.GetTotalContractStarsCount() < data.contracts.front().openCondition)
             continue;
         player.SetCupOpen(cup);
-        if (cup == 0) // everybody begins with it
+        if (cup == 0) // open from the start
             continue;
         currentCup = &data;
         isWon = false;

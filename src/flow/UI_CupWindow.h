@@ -4,7 +4,7 @@
 class Text;
 struct CupData;
 
-// A cup that is won, and pays its crystals; or one that has just opened.
+// Announces a cup that was won, and pays its crystals, or a cup that was unlocked.
 class UI_CupWindow : public PopUpWindow
 {
 public:

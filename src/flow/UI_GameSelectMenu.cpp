@@ -25,7 +25,7 @@
 using namespace BoxholdUI;
 
 // --------------------------------------------------------------------------------------------------------- quick races
-// The plain stadium is only for the campaign. What is open stands first: nobody looks for a match behind seven locks.
+// The default stadium is only for the campaign. Open maps come first, so that players find them.
 std::vector<const GameMissionController*> UI_GameSelectMenu::QuickRaces()
 {
     std::vector<const GameMissionController*> maps;
@@ -39,7 +39,7 @@ std::vector<const GameMissionController*> UI_GameSelectMenu::QuickRaces()
 
 void UI_GameSelectMenu::OnCreated()
 {
-    UI_ChallengePanel::instance = challengePanel; // lessons begin rounds by it before anybody has seen it
+    UI_ChallengePanel::instance = challengePanel; // lessons start rounds with it before the menu was ever opened
 }
 
 void UI_GameSelectMenu::InitThisPanel()
@@ -72,7 +72,7 @@ void UI_GameSelectMenu::UpdateMapButton(int, int, int)
 void UI_GameSelectMenu::MakeCups()
 {
     const int count = MapsHolderData::instance().cupsCount();
-    scrollContentCampain->SetAnchors({0, 0}, {float(count), 1}); // each as wide as the window onto them
+    scrollContentCampain->SetAnchors({0, 0}, {float(count), 1}); // each is as wide as the visible area
     for (int cup = 0; cup < count; ++cup)
     {
         cups.emplace_back(Copy(*cupPanelPrefab, &scrollContentCampain->Owner()).Get<UI_Cup>());
@@ -86,7 +86,7 @@ void UI_GameSelectMenu::MakeCups()
 
 void UI_GameSelectMenu::Begin()
 {
-    Owner().GetAbove<KeyMenu>()->BeginAnew(); // not with the level that he has just won
+    Owner().GetAbove<KeyMenu>()->BeginAnew(); // don't start at the level that was just won
     UpdateQuickRaces();
     for (const std::string& task : std::exchange(wantedTasks, {}))
         if (ShowMapFor(task))
@@ -99,7 +99,7 @@ void UI_GameSelectMenu::Begin()
 
 Routine UI_GameSelectMenu::ScrollToOwnContract()
 {
-    co_yield NextFrame(); // laid out by then
+    co_yield NextFrame(); // wait for the layout
     UI_Cup& cup = *cups.at(std::size_t(currentCup));
     cup.ScrollToContract(cup.OwnContract());
 }
@@ -109,7 +109,7 @@ void UI_GameSelectMenu::CheckCups()
     for (const Ref<UI_Cup>& cup : cups)
         cup->CheckUpdateCUP();
     for (const Ref<UI_Cup>& cup : cups)
-        if (!cup->CheckContracts()) // the rest is locked, too
+        if (!cup->CheckContracts()) // all later ones are locked, too
             break;
     if (cups.size() < 2)
         return;
@@ -149,7 +149,7 @@ void UI_GameSelectMenu::ContractsBeginDrag()
 
 void UI_GameSelectMenu::ContractsEndDrag()
 {
-    constexpr float enough = 1 / 12.f; // of a page, to turn it
+    constexpr float enough = 1 / 12.f; // share of a page that turns it
     const float moved = contractsScroller->Position().x * float(cups.size() - 1) - float(currentCup);
     ScrollToCup(currentCup + (moved > enough) - (moved < -enough));
 }
@@ -202,7 +202,7 @@ void UI_GameSelectMenu::UpdateQuickRaces()
     for (const Ref<UI_PlayMenuMap>& tile : singleMaps)
     {
         const bool isOpen = PlayerScript::playerScript().IsQuickRaceOpened(tile->levelName());
-        tile->SetLocked(!isOpen); // shows also what the player has done since
+        tile->SetLocked(!isOpen); // also updates the player's record
         open += isOpen;
     }
     PluginsManager::SubmitAchivment(Constants::kAchOpenMap, open);
@@ -238,8 +238,8 @@ bool UI_GameSelectMenu::ShowMapFor(std::string_view task)
 
 Routine UI_GameSelectMenu::ScrollTo(Ref<Button> tile)
 {
-    co_yield NextFrame();  // the menu may open only now
-    co_yield EndOfFrame(); // laid out by then
+    co_yield NextFrame();  // the menu may only be opening now
+    co_yield EndOfFrame(); // wait for the layout
     KeyMenu::BringIntoView(*tile);
 }
 
@@ -290,7 +290,7 @@ bool UI_GameSelectMenu::Back(bool toGarage)
     return true;
 }
 
-// ---------------------------------------------------------------------------------------------------------- the screen
+// -------------------------------------------------------------------------------------------------------------- window
 void UI_SelectModePanel::SelectCampain()
 {
     Push(BoxholdCommands::campain);

@@ -16,40 +16,42 @@ class UI_GameSelectMenu : public Component
 {
 public:
     static inline Ref<UI_GameSelectMenu> instance;
-    static inline std::vector<std::string> wantedTasks; // of the mission that leads here: it opens a moment later
-    void InitThisPanel();                               // only once
+    static inline std::vector<std::string> wantedTasks; // tasks of the mission from which the menu is opened
+    void InitThisPanel();                               // only the first call has an effect
     void SelectMode(int index);
     int CurrentMode() const { return currentSelectMod; }
-    void UpdateQuickRaces();                                    // which maps are open, and what was done there
-    Button* FirstChoice() const;                                // for keys and gamepads
-    void UpdateMapButton(int cupID, int contractID, int mapID); // stars were won there
+    void UpdateQuickRaces();                                    // which maps are open, and the player's results there
+    Button* FirstChoice() const;                                // gets the keyboard focus first
+    void UpdateMapButton(int cupID, int contractID, int mapID); // call it when stars were won
     void SetCurrentSingleMapSelected(std::string_view levelName);
     void SetCurrentSingleMapSelected(int index);
 
     // --- the campaign: a page for each cup
-    UI_Cup* FirstCup() const; // none before the menu was open
+    UI_Cup* FirstCup() const; // null before the menu was opened
     void ScrollToCup(int cup);
     void CupScrollNext() { ScrollToCup(currentCup + 1); }
     void CupScrollPrev() { ScrollToCup(currentCup - 1); }
 
-    void Begin();                           // the menu opens: at a wanted map, or at the player's own contract
-    bool ShowMapFor(std::string_view task); // of the only mode that can do it; false: any can, or none is open
+    // Call it when the menu opens. Shows a map for one of the wanted tasks, or the player's current contract.
+    void Begin();
+    // Shows an open map for a task that only one mode has. Returns false if any mode will do, or no map is open.
+    bool ShowMapFor(std::string_view task);
 
-    // --- games on the same network
+    // --- games on the local network
     void ShowLobby(bool isShow);
-    bool Back(bool toGarage); // false: only one page back in there
+    bool Back(bool toGarage); // false: it only went back one page within those games
 
-    // Pictures of a map, by the names of its level and its weather; none where it has none.
-    static std::string GetMapSplash(std::string_view levelName); // over the whole screen
+    // Images of a map, by the names of its level and its environment. Empty if it has none.
+    static std::string GetMapSplash(std::string_view levelName); // full screen
     static std::string GetMapIcon(std::string_view levelName);
 
-    // A tile for each map, in their order.
+    // Creates a tile for each map, in the same order.
     static std::vector<Ref<UI_PlayMenuMap>> ConfigMaps(Object& parent, const Object& prefab,
                                                        const std::vector<const GameMissionController*>& maps);
 
 private:
     void OnCreated() override;
-    static constexpr int kCampaign = 0, kQuickRace = 1, kChallenges = 2, kSameNetwork = 3; // places of their pages
+    static constexpr int kCampaign = 0, kQuickRace = 1, kChallenges = 2, kSameNetwork = 3; // page indices
     void OnEnabled() override;
     void OnDisabled() override;
     static std::vector<const GameMissionController*> QuickRaces();
@@ -68,10 +70,10 @@ private:
     Ref<Object> cupPanelPrefab;
     Ref<Rectangle> scrollContentCampain;
     Ref<ScrollView> contractsScroller;
-    Ref<UI_ContractsBotIndicator> contractBotIndicator; // not seen while there is only one
+    Ref<UI_ContractsBotIndicator> contractBotIndicator; // hidden if there is only one cup
     std::vector<Ref<UI_Cup>> cups;
     int currentCup = 0;
-    bool isPageLoose = false; // a finger has moved it, and it has not come to rest
+    bool isPageLoose = false; // dragged, and not yet snapped to a cup
     RoutineHandle lerpPos;
     Ref<UI_MultiplayerMode> multiplayerPanel;
     Ref<UI_ChallengePanel> challengePanel;
@@ -80,7 +82,7 @@ private:
     bool _isInited = false;
 };
 
-// The screen that the play button opens.
+// Window that the Play button of the garage opens.
 class UI_SelectModePanel : public BoxholdUI::BoxholdWindow
 {
 public:

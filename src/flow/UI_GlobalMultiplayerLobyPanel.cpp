@@ -90,7 +90,8 @@ void UI_VoteTile::Show(Choice choice)
         picture->grey = choice == Choice::Others ? 1 : 0;
 }
 
-static UI_VoteTile::Choice ChoiceOf(int tile, int chosen) // negative: none yet
+// chosen: negative if there is no vote yet
+static UI_VoteTile::Choice ChoiceOf(int tile, int chosen)
 {
     using Choice = UI_VoteTile::Choice;
     return chosen < 0 ? Choice::Open : chosen == tile ? Choice::Mine : Choice::Others;
@@ -107,7 +108,7 @@ void UI_GlobalMultiplayerLobyPanel::OnEnabled()
 
 void UI_GlobalMultiplayerLobyPanel::OnDisabled()
 {
-    Screen::neverSleeps = RoomManager::Instance().IsInMultiplayerRace(); // then the round keeps it awake
+    Screen::neverSleeps = RoomManager::Instance().IsInMultiplayerRace(); // rounds also keep the screen on
 }
 
 void UI_GlobalMultiplayerLobyPanel::UpdateLobby()
@@ -136,7 +137,8 @@ static const QuickRaceMap* Find(const MatchMakerModel::Map& map)
     return MapsHolderData::instance().Find(map.MapName, map.MapPrefix);
 }
 
-static int Count(const MatchMakerModel& group, std::string_view mode) // of the offered maps
+// Returns how many of the offered maps have that mode.
+static int Count(const MatchMakerModel& group, std::string_view mode)
 {
     return int(std::ranges::count_if(group.Maps,
                                      [=](const auto& map)
@@ -174,7 +176,7 @@ void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int c
     }
 }
 
-// Races are as long as their laps. While a race may still be chosen or not, nobody can promise minutes.
+// Races are measured in laps, other modes in minutes. If both are possible: short, medium and long.
 void UI_GlobalMultiplayerLobyPanel::ShowDurations(const MatchMakerModel& group, int chosen)
 {
     constexpr std::array minutes = {"3:00", "5:00", "8:00"};

@@ -10,7 +10,7 @@ namespace Dromvex::Client
 struct MatchMakerModel;
 }
 
-// How many want something: a plate with a check for each of them.
+// Number of votes, as a row of plates with check marks.
 class UI_Votes : public Component
 {
 public:
@@ -18,16 +18,18 @@ public:
 
 private:
     Ref<Object> etalon; // template of a plate
-    float step = 60;    // units from one to the next; less where they would not fit
+    float step = 60;    // units between plates; less if they don't fit
     std::vector<Ref<Object>> vots;
 };
 
-class UI_LobbyPlayer : public Component // a place in the group, taken or still free
+// Slot for a player in the group, taken or free.
+class UI_LobbyPlayer : public Component
 {
 public:
     void Show(int number, const std::string& name, bool isMe, std::string_view state);
     void ShowFree();
-    static void ShowRound(const std::vector<Ref<UI_LobbyPlayer>>& rows, std::string_view state); // who is in it
+    // Lists the drivers of the current round.
+    static void ShowRound(const std::vector<Ref<UI_LobbyPlayer>>& rows, std::string_view state);
 
 private:
     Ref<Shape> plate;
@@ -36,7 +38,8 @@ private:
     bool isTaken = false;
 };
 
-class UI_GlobalMultiplayerCollector : public Component // who is in the round; placed by nobody
+// Lists the drivers of the current round. Not used in any scene.
+class UI_GlobalMultiplayerCollector : public Component
 {
 public:
     void UpdatePlayersList();
@@ -45,7 +48,8 @@ private:
     std::vector<Ref<UI_LobbyPlayer>> players;
 };
 
-class UI_VoteTile : public Component // a map or a length to vote for
+// A map or a duration to vote for.
+class UI_VoteTile : public Component
 {
 public:
     enum class Choice
@@ -65,14 +69,14 @@ private:
     Ref<UI_Votes> votes;
 };
 
-// A group that gathers for a round: who is there, what they vote for, and when it begins.
+// Lobby of a group that waits for a round: players, votes, and the time until it starts.
 class UI_GlobalMultiplayerLobyPanel : public Component
 {
 public:
     void UpdateLobby();
     void VoteMap(int tile);
     void SetNotVoted() { SetVoted(-1, -1); }
-    void SetVoted(int mapIndex, int durationIndex); // only these tiles can be pressed, until the group changes
+    void SetVoted(int mapIndex, int durationIndex); // disables all other tiles until the group changes
 
 private:
     void OnEnabled() override;

@@ -41,13 +41,13 @@ void UI_GlobalMultiplayerMode::Open()
 void UI_GlobalMultiplayerMode::OpenMenu(int page)
 {
     UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
-    menu.InitThisPanel(); // it may never have been open
+    menu.InitThisPanel(); // the menu may not have been opened before
     menu.SelectMode(page);
     ClearStack();
     Push(BoxholdCommands::selectGame);
 }
 
-// Nobody has asked him yet if he skipped the lessons, and friends who did would all be called the same.
+// Players who skipped the lessons haven't been asked yet. Friends who all did would have the same name.
 static void AskName()
 {
     if (!PlayerScript::playerScript().data.isNameEntered)
@@ -63,7 +63,7 @@ void UI_GlobalMultiplayerMode::ApplyComand(BoxholdCommands command)
         return EnableMultiplayerMode();
     }
     if (OnlineRound::Now() && Screens::isPreloaderShowed())
-        return; // the round is on its way
+        return; // the round is loading
     DisableMultiplayerMode();
     SetVisible(IsVisibleOnMode(command));
 }
@@ -91,14 +91,14 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
 
 void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
 {
-    if (OnlineRound::Now()) // a round leads back here by itself
+    if (OnlineRound::Now()) // ignored during a round, which returns to this window by itself
         return;
     const bool isLost = event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
                         ConnectionManager::Instance().ConnectingStage() == Stage::None;
     if (isLost && (IsJoining() || MatchMakerManager::Instance().ActiveMatchMaker()))
     {
         StopConnect();
-        ReciveError("timeout", /*isCritical*/ false); // the panels follow below
+        ReciveError("timeout", /*isCritical*/ false); // UpdateLobby follows below
     }
     if (isLost)
         Connect();
@@ -118,7 +118,7 @@ void UI_GlobalMultiplayerMode::DisableMultiplayerMode()
         ConnectionManager::Instance().StopActiveConnectingProcess();
 }
 
-// ------------------------------------------------------------------------------------------------------- into a group
+// ----------------------------------------------------------------------------------------------------- joining a group
 RoomType UI_GlobalMultiplayerMode::RoomTypeOf(int modeMask)
 {
     switch (modeMask)
@@ -145,11 +145,11 @@ void UI_GlobalMultiplayerMode::SelectMode(int modeMask)
 
 Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
 {
-    constexpr float untilAnswer = 5, patience = 15; // seconds, of the master and then of its game servers
+    constexpr float untilAnswer = 5, patience = 15; // seconds to wait for the master server, and for its game servers
     Push(BoxholdCommands::multiplayer);
     while (!_isEnabled && TopCommand() == BoxholdCommands::multiplayer)
         co_yield NextFrame();
-    if (!_isEnabled) // he went back at once
+    if (!_isEnabled) // the player has already gone back
         co_return;
     LeaveGroup();
     ConnectionManager& connecting = ConnectionManager::Instance();
@@ -184,13 +184,13 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
                      }});
     joining = join;
     join->Launch();
-    MultiplayerController::Instance().Reset(); // nothing is left of a round that never began
+    MultiplayerController::Instance().Reset(); // clears the state of a round that never began
 }
 
 DriverData UI_GlobalMultiplayerMode::GetMyCarSpecialization()
 {
     DriverData brings = PlayerScript::playerScript().GetDriverData(/*truck*/ false);
-    brings.name.clear(); // goes its own way
+    brings.name.clear(); // sent separately
     return brings;
 }
 
@@ -207,21 +207,21 @@ void UI_GlobalMultiplayerMode::StopConnect()
 
 void UI_GlobalMultiplayerMode::LeaveGroup()
 {
-    if (IsJoining()) // or he would read much later, in the middle of a round, that nobody has answered
+    if (IsJoining()) // otherwise its timeout would be reported much later, in the middle of a round
         joining->Destroy();
     joining.reset();
     if (ConnectionManager::Instance().IsConnectedProperly())
-        LobbyManager::Instance().ReturnToLobby(); // he may be in a group and not know it yet
+        LobbyManager::Instance().ReturnToLobby(); // the server may just have added the player to a group
     connectingPanel->SetActive(false);
 }
 
-// ------------------------------------------------------------------------------------------------------ what is seen
+// ------------------------------------------------------------------------------------------------------------- display
 void UI_GlobalMultiplayerMode::UpdateLobby()
 {
     const MatchMakerManager& matchMaker = MatchMakerManager::Instance();
     const bool isInGroup = RoomManager::Instance().IsInMultiplayerRace() || matchMaker.AboutToBegin() ||
                            (matchMaker.ActiveMatchMaker() && ConnectionManager::Instance().IsConnectedProperly());
-    if (isInGroup != panelLobby->IsSwitchedOn()) // back leads out of the group first
+    if (isInGroup != panelLobby->IsSwitchedOn()) // in a group, Back leaves the group first
         UI_BackAndSettingsBtn::SetCustomBack(isInGroup ? [] { LobbyManager::Instance().ReturnToLobby(); }
                                                        : std::function<void()>());
     panelLobby->SetActive(isInGroup);
@@ -265,11 +265,11 @@ static std::string WordsOf(std::string_view error)
     const bool isHere = place.starts_with("127.") || place.starts_with("localhost");
     if (error == ConnectionManager::Silent && !isHere)
         key += "_there";
-    // He compares the place with what his friend has written.
+    // The text contains the address, so that the player can compare it with the one from a friend.
     return Texts::Has(key, "mp") ? WithNumber(Texts::Get(key, "mp"), WithoutTags(place), "{0}") : std::string(error);
 }
 
-// Over the choice of modes: the next try is one tap away.
+// The mode selection stays open below the message, so trying again takes one tap.
 void UI_GlobalMultiplayerMode::ShowError(std::string_view error, bool wasConnected)
 {
     LogInfo("ReciveError ", error);

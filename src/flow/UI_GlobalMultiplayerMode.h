@@ -18,25 +18,25 @@ class NetworkEngineEvent;
 
 namespace BoxholdUI
 {
-// The way into online rounds: choose how to play, wait for others, vote for a map and a length.
+// Window for online rounds: choose a mode, wait for other players, vote for a map and a duration.
 class UI_GlobalMultiplayerMode : public BoxholdWindow
 {
 public:
     static inline Ref<UI_GlobalMultiplayerMode> instance;
     static constexpr int Race = 1, Hunt = 2, Trashball = 4, Any = Race | Hunt | Trashball;
     void Open();                   // from the play menu
-    void OpenMenu(int page);       // back into it
-    void SelectMode(int modeMask); // looks for others, from wherever he is
+    void OpenMenu(int page);       // returns to that page of the play menu
+    void SelectMode(int modeMask); // searches for other players; works from any window
     void VoteDuration(int indx);
     void StopConnect();
     void ForceUpdatLobby() { UpdateLobby(); }
-    void UpdateCollector();                                    // the group alone
-    void StartVote();                                          // everything can be chosen again
-    void EndVotein(int map, int duration);                     // tiles; no others can be pressed
-    void ReciveError(std::string_view error, bool isCritical); // the end of ID_mp_..., or any other text
+    void UpdateCollector();                                    // updates only the group
+    void StartVote();                                          // enables all tiles again
+    void EndVotein(int map, int duration);                     // disables all other tiles
+    void ReciveError(std::string_view error, bool isCritical); // end of a text key ID_mp_..., or a text
     void ApplyComand(BoxholdCommands command) override;
     static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
-    static DriverData GetMyCarSpecialization(); // what he brings along
+    static DriverData GetMyCarSpecialization(); // car and equipment to send to the server
 
 private:
     void OnCreated() override { StayAsOnly(instance); }
@@ -46,7 +46,7 @@ private:
     bool IsJoining() const; // the server has not answered yet
     void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
     void ShowError(std::string_view error, bool wasConnected);
-    void LeaveGroup(); // also one that he doesn't know of yet
+    void LeaveGroup(); // also a group that this client doesn't know of yet
     Routine ConnectRoutine(int modeMask);
 
     Ref<Object> panelFirst, panelLobby, connectingPanel;
@@ -54,7 +54,7 @@ private:
     Ref<UI_GlobalMultiplayerLobyPanel> lobby;
     bool _isEnabled = false;
     RoutineHandle connectRout;
-    std::shared_ptr<Dromvex::Client::JoinMatchMakerTask> joining; // the last one that was asked for
+    std::shared_ptr<Dromvex::Client::JoinMatchMakerTask> joining; // the last request
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _matchMakerEventObserver;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _networkEngineEventObserver;
 };

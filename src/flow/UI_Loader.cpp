@@ -18,7 +18,7 @@ void UI_Loader::OnStarted()
 
 Routine UI_Loader::Load()
 {
-    if (!std::exchange(_isOnLoad, true)) // several may have been asked for before the first one started
+    if (!std::exchange(_isOnLoad, true)) // several loaders may exist before the first one starts
     {
         const SceneLoad load = World::Load(kUISceneName, /*additive*/ true);
         while (!load.IsDone())

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Loads the windows that stay for the whole run, once.
+// Loads the windows that stay for the whole run. Only the first call has an effect.
 class UI_Loader : public Component
 {
 public:
@@ -9,7 +9,8 @@ public:
     static void LoadUndeadUIs();
     static bool isReady() { return _isReady; }
     static bool isOnLoad() { return _isOnLoad; }
-    static void ResetUIs() { _isReady = _isOnLoad = false; } // they are gone: the next start loads them again
+    // Call it when the windows were destroyed, so that they can be loaded again.
+    static void ResetUIs() { _isReady = _isOnLoad = false; }
 
 private:
     void OnStarted() override;

@@ -54,7 +54,7 @@ bool UI_MultiplayerMode::Back()
 }
 
 // ---------------------------------------------------------------------------------------------------------------- maps
-// The plain stadium is only for the campaign, and deliveries are driven alone.
+// The default stadium is only for the campaign, and deliveries are for one player.
 std::vector<const GameMissionController*> UI_MultiplayerMode::GetFilteredGMC()
 {
     std::vector<const GameMissionController*> maps;

@@ -5,19 +5,18 @@ class GameMissionController;
 class UI_LobbyPlayer;
 class UI_PlayMenuMap;
 
-// Games on the same network: the pages to open one or to find one. Nothing opens or finds any yet, so no button leads
-// here.
+// Pages to host or to find a game on the local network. Neither is possible yet, so no button opens them.
 class UI_MultiplayerMode : public Component
 {
 public:
-    void CreateServerAction(); // to the choice of a map
+    void CreateServerAction(); // opens the map selection
     void ConnectToHotSpot();
-    void ConnectAction(); // to the games nearby
+    void ConnectAction(); // opens the list of games nearby
     void ReciveClick(int tile);
-    bool Back(); // false: this was the first page
+    bool Back(); // false: this is the first page
     void ShowLobby(bool isShow);
     const std::vector<Ref<UI_PlayMenuMap>>& MultiplayerMaps() const { return multiplayerMaps; }
-    static std::vector<const GameMissionController*> GetFilteredGMC(); // what can be played against others
+    static std::vector<const GameMissionController*> GetFilteredGMC(); // maps for several players
     int selectedGame() const { return _selectedGame; }                 // -1: none
 
 private:

@@ -110,7 +110,7 @@ void UI_PlayMenuMap::SetDescriptionVisible(bool isVisible)
     completedIcon->Owner().SetActive(isVisible);
 }
 
-// A map opens with the first contract that leads over it.
+// A map is unlocked by the first contract that contains it.
 int UI_PlayMenuMap::StarsToOpen() const
 {
     const MapsHolderData& maps = MapsHolderData::instance();
@@ -130,7 +130,7 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
     lockPanel->SetActive(isLocked);
     mapImage->grey = isLocked ? 1 : 0;
     if (_gmc)
-        ShowRecord(); // the place also of a locked one: contracts lead there before
+        ShowRecord(); // also for a locked map, which may have been played in a contract
     if (const int stars = StarsToOpen(); isLocked && stars > 0)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));

@@ -7,12 +7,12 @@ class Image;
 class Text;
 class UI_StarCounter;
 
-// One map on offer: how it looks, and what the player has done there. A tap leads into its lobby.
+// Tile for a map, with its image and the player's results. A tap opens its lobby.
 class UI_PlayMenuMap : public Component
 {
 public:
-    static void ExpectPictures();  // of all maps: the menu will show them at once
-    std::string levelName() const; // key of the name that players read
+    static void ExpectPictures();  // preloads the images of all maps, which the menu needs at once
+    std::string levelName() const; // text key of the name that is displayed
     std::string levelForLoad() const;
     std::string gmcName() const;
     std::string environmentPostFix() const;
@@ -21,7 +21,7 @@ public:
     void SetContract(int cup, int contract, int subContract); // a map of the campaign, with its stars
     void SetCompletedContractItem(int stars, int maxStars);
     void SetLocked(bool isLocked, bool forceEnabledButtons = false);
-    void SetSelected(bool isSelected); // a locked one can't be
+    void SetSelected(bool isSelected); // ignored while locked
     bool IsOpenFor(StarSystemTasks::GameType mode) const;
     void SetBestPlace(int place); // from 0; hidden from the fourth on
     void UpdateMapIcon();
@@ -37,7 +37,7 @@ private:
     Ref<Text> mapNameText, descriptionText, completedText;
     Ref<Image> completedIcon;
     Ref<Object> lockPanel;
-    Ref<UI_StarCounter> starCounter;                     // of maps of the campaign
-    int cupID = -1, contractID = -1, subContractID = -1; // none: a quick race
+    Ref<UI_StarCounter> starCounter;                     // campaign only
+    int cupID = -1, contractID = -1, subContractID = -1; // -1: a quick race
     bool _isLocked = false, _isSelected = false;
 };

@@ -6,7 +6,7 @@ class SubContractCondition;
 class Text;
 class UI_StarOne;
 
-// One star of the coming round, and what it takes.
+// One star of the next round, and its condition.
 class PreloaderMissionItem : public Component
 {
 public:
@@ -15,11 +15,11 @@ public:
     void SetValues(const std::string& text, bool isComplete);
 };
 
-// All stars that can be won in the coming round.
+// All stars that can be won in the next round.
 class UI_PreloaderMissionShower : public Component
 {
 public:
-    Ref<AnimationPlayer> anim; // moves the list away
+    Ref<AnimationPlayer> anim; // slides the list out
     std::vector<Ref<PreloaderMissionItem>> missionPresets;
     void Show(const SubContractCondition& condition, const std::vector<bool>& saves);
     void Hide(bool isAnimated);

@@ -29,7 +29,7 @@ Routine VideoManager::PlayVideo()
         for (int frames = 0; frames < 2; ++frames)
             co_yield NextFrame();
     co_yield EndOfFrame();
-    Sprites::SetToScreen(cacherSprite); // the logo stays until the start is there
+    Sprites::SetToScreen(cacherSprite); // keeps the logo until the startup screen is loaded
     finish = true;
 }
 

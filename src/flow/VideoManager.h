@@ -4,7 +4,7 @@
 
 class AnimationPlayer;
 
-// The first thing that anybody sees: the logo, and then the start goes on behind the loading screen.
+// Plays the logo when the game starts, then loads the startup screen.
 class VideoManager : public Component
 {
 public:
@@ -16,5 +16,5 @@ private:
     void OnFrame() override;
     Routine PlayVideo();
     bool finish = false;
-    const std::string cacherSprite = "loading/logo"; // what stands on the screen when the start is loaded
+    const std::string cacherSprite = "loading/logo"; // screenshot to show while the startup screen loads
 };

@@ -5,11 +5,11 @@
 class GameMissionController;
 class Scene;
 
-// Another way into the game, for a scene of its own: straight to the lesson that is open, or into the garage.
+// Alternative start of the game: loads the current lesson or the garage at once. Not used in any scene.
 class GamePreloaderTest : public Component
 {
 public:
-    // Into that round, past all menus. Who ends it has done the lesson.
+    // Starts that round without any menu. Finishing it completes the lesson.
     static void LoadAliveScene(const GameMissionController& missionController, PlayerScriptCariera::Tutorials tutr);
 
 private:
@@ -17,7 +17,7 @@ private:
     Routine Begin();
 };
 
-// Goes when the game begins anew.
+// Destroys its object when the game starts again. Not used in any scene.
 class multiplayerPreloaderKiller : public Component
 {
     void OnCreated() override;

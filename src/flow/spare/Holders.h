@@ -1,5 +1,5 @@
 #pragma once
-// Lists that a scene hands to whoever looks something up by its name.
+// Lists in a scene that are searched by name. Not used in any scene.
 #include "engine/core/Component.h"
 #include <map>
 #include <string>
@@ -8,28 +8,29 @@ class TemplatesHolder : public Component
 {
 public:
     std::vector<Ref<Object>> templates;
-    const Object* GetTemplate(std::string_view name) const; // none when it holds none of that name
+    const Object* GetTemplate(std::string_view name) const; // null if there is none
 };
 
-class SomeItemsHolder : public Component // pictures, texts, sounds: what is known by name
+// Names of images, texts or sounds.
+class SomeItemsHolder : public Component
 {
 public:
     std::vector<std::string> items;
-    std::string GetItemByName(std::string_view n) const; // as it is written there; the case of letters doesn't matter
+    std::string GetItemByName(std::string_view n) const; // with its original spelling; ignores case
 };
 
-// A picture of a folder below data/pictures that is looked for on first use.
+// Image in a folder below data/pictures, which is searched on first use.
 class ResourceLinkSprite
 {
 public:
     std::string path, spriteName;
-    const std::string& Get(); // for an image; empty when there is none
+    const std::string& Get(); // name for an Image, or empty
     void LoadResource();
     void Clear() { _loadedItem.clear(), wasLoaded = false; }
     static void ClearCachedLiv() { saveLib.clear(); }
 
 private:
     std::string _loadedItem;
-    bool wasLoaded = false;                                                // or looked for in vain
-    static inline std::map<std::string, std::vector<std::string>> saveLib; // the pictures of each folder
+    bool wasLoaded = false;                                                // also if nothing was found
+    static inline std::map<std::string, std::vector<std::string>> saveLib; // images of each folder
 };

@@ -2,10 +2,10 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-// At a place of the screen, before the flat camera "CameraGUI". A screen without that leads into the garage.
+// Places its object on the screen of the camera "CameraGUI", or loads the garage without one. Not used in any scene.
 class SetPos2D : public Component
 {
     void OnStarted() override;
-    Vector2 posOnScreen{0, 0}; // shares of the screen, from the lower left corner
+    Vector2 posOnScreen{0, 0}; // relative to the screen size, from the lower left corner
     bool enableGUIscale = true, isTabletopScaleApply = false;
 };

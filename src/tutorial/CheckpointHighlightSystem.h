@@ -4,22 +4,23 @@
 
 class RaceCheckpoint;
 
-// Lights that stand in checkpoints while somebody learns the way. Each kind has one of these.
+// Lights that mark checkpoints in lessons. There is one instance for each CheckpointType.
 class CheckpointHighlightSystem : public Component
 {
 public:
     enum class CheckpointType
     {
         next,
-        wrongWay // where only who has turned back gets
+        wrongWay // only reached by driving back
     };
-    std::vector<Ref<Object>> checkpointLights; // so many can be lit at once
+    std::vector<Ref<Object>> checkpointLights; // as many as can be lit at once
     CheckpointType cpType = CheckpointType::next;
 
-    static void LightCPs(const std::vector<Ref<RaceCheckpoint>>& list, CheckpointType cpT); // these, and no others
+    // Lights only these checkpoints.
+    static void LightCPs(const std::vector<Ref<RaceCheckpoint>>& list, CheckpointType cpT);
     static void LightCPs(RaceCheckpoint& single, CheckpointType cpT);
 
 private:
     void OnCreated() override;
-    static inline std::array<Ref<CheckpointHighlightSystem>, 2> instances; // by kind
+    static inline std::array<Ref<CheckpointHighlightSystem>, 2> instances; // by CheckpointType
 };

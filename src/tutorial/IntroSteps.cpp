@@ -26,12 +26,12 @@
 
 Routine StepSaves1::ActionBody()
 {
-    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::arrows); // they give gas by themselves
+    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::arrows); // these accelerate automatically
     UI_SettingsPanel::SetIsFlip(false);
     co_yield NextFrame();
 }
 
-// ------------------------------------------------------------------------------------------------------------- the film
+// ----------------------------------------------------------------------------------------------------------- cinematic
 Routine Step0Cinematic::ActionBody()
 {
     Camera& game = controller->inGameCamera();
@@ -65,7 +65,7 @@ Routine Step0Cinematic::ActionBody()
     game.SetOn(true);
     cinematicCamera->SetActive(false);
     sunrise->SetActive(false);
-    if (Object* beam = World::Find("great-gate-beam")) // the camera will fly where it is
+    if (Object* beam = World::Find("great-gate-beam")) // in the path of the camera
         beam->SetActive(false);
     for (const Ref<Driver>& other : others)
         other->currentCar->Owner().SetActive(false);
@@ -74,7 +74,7 @@ Routine Step0Cinematic::ActionBody()
         line->Hide();
 }
 
-// So slowly that the gate is still ahead at the end.
+// Slowly enough that the gate is still ahead at the end.
 void Step0Cinematic::Roll()
 {
     constexpr float speed = 2.3f; // m/s
@@ -84,7 +84,7 @@ void Step0Cinematic::Roll()
     car.SetAcceleration(true, false, 0.1f);
 }
 
-// Its last seconds lead to where the round's own camera stands.
+// In its last seconds, the cinematic camera moves to the position of the normal one.
 void Step0Cinematic::OnLateFrame()
 {
     constexpr float landing = 2.5f; // seconds
@@ -120,7 +120,7 @@ Routine UI_TutorialBlackLine::Shrink()
     }
 }
 
-// ------------------------------------------------------------------------------------------------------- left and right
+// --------------------------------------------------------------------------------------------- steering left and right
 Routine Step1Controll::ActionBody()
 {
     LessonScreen& screen = controller->screen();
@@ -148,7 +148,7 @@ Routine Step1Controll::ActionBody()
     controller->EnableAI(true);
 }
 
-// What his thumb finds to steer with.
+// Returns the steering control that is visible.
 static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
 {
     for (const Ref<Object>& arrows : {gui.CanvasButtonControll, gui.bigArrowsControll})
@@ -157,7 +157,7 @@ static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
     return gui.steeringWheel->Owner();
 }
 
-// The game creeps while nobody steers that way.
+// Slows the game down until the player steers to that side.
 Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> buttonToShow)
 {
     LessonScreen& screen = controller->screen();
@@ -167,9 +167,10 @@ Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> button
     const auto isThere = [&]
     { return std::abs(DeltaAngle(controller->playerCar().currentRotation(), heading)) <= delthaAngle; };
     const Object* shown = nullptr;
-    for (bool isRightWay = true; !isRightWay || !isThere(); co_yield NextFrame()) // by the other side it doesn't count
+    // Reaching the heading by turning the other way doesn't count.
+    for (bool isRightWay = true; !isRightWay || !isThere(); co_yield NextFrame())
     {
-        Object& steering = SteeringOf(screen.gui(), isRight); // the settings may change it
+        Object& steering = SteeringOf(screen.gui(), isRight); // may change in the settings
         if (std::exchange(shown, &steering) != &steering)
             screen.ShowArrow(steering, /*isHeld=*/true);
         isRightWay = controller->SteersToward(heading, isRight);
@@ -178,13 +179,13 @@ Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> button
     pause.EndPause();
     screen.Done();
     screen.HideArrow();
-    buttonToShow->SetActive(false); // maybe under his thumb: then nobody tells that he lets go
+    buttonToShow->SetActive(false); // a thumb may still hold it, but hidden buttons get no release
     PlayerInputArrows& arrowsController = *buttonToShow->GetAbove<PlayerInputArrows>();
     arrowsController.PressToSideLeft(false);
     arrowsController.PressToSideRight(false);
 }
 
-// ---------------------------------------------------------------------------------------------------------------- back
+// ----------------------------------------------------------------------------------------------------------- reversing
 Routine Step2Backride::ActionBody()
 {
     LessonScreen& screen = controller->screen();
@@ -221,10 +222,10 @@ Routine Step3Arena::ActionBody()
     StartRoutine(OpenGate());
     controller->EnableAI(false);
     controller->pause().StartPause();
-    screen.HidePanelLeft();                     // it comes in as he chooses it
-    isWait = !UI_SettingsPanel::drivesByKeys(); // else there is nothing to choose
+    screen.HidePanelLeft();                     // slides in when the player has chosen
+    isWait = !UI_SettingsPanel::drivesByKeys(); // with keys or a gamepad there is nothing to choose
     selectControlPanel->SetActive(isWait);
-    morning->SetActive(isWait); // only behind the panel nobody sees the shadows move
+    morning->SetActive(isWait); // only behind the panel, which hides the jump of the shadows
     while (isWait)
         co_yield NextFrame();
     selectControlPanel->SetActive(false);
@@ -248,15 +249,15 @@ Routine Step3Arena::ActionBody()
     indicator->Owner().SetActive(false);
     screen.ShowTopMessage("ID_training_completed");
     controller->EnableAI(true);
-    controller->pause().StartPause(); // the way out leads through tyres, from where he happens to stand
+    controller->pause().StartPause(); // slow motion, as the way out may lead through tyres
     co_yield StartRoutine(WaitUnscaledTime(2.5f));
 }
 
-// Who circles around the point gets there in the end.
+// The target radius grows after a while, so that players who circle around the point also get there.
 Routine Step3Arena::DriveTo(Vector3 point)
 {
-    constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres a second
-    constexpr float outside = 45;                                // metres: there the arrow leads through rocks
+    constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres per second
+    constexpr float outside = 45;                                // metres; further out, the arrow leads through rocks
     const Ref<CarScript> car = controller->playerCar();
     const Vector3 from = car->Owner().Position();
     const float astray = std::max(outside, Distance(from, point) + 15);
@@ -275,10 +276,10 @@ Routine Step3Arena::DriveTo(Vector3 point)
     }
 }
 
-// Nobody gets through by looking on: where the way turns, the game waits for whoever has long not touched anything.
+// The lesson needs input: if there was none for a while, the game waits where the way turns.
 void Step3Arena::WaitForHand(float heading)
 {
-    constexpr float slight = 20; // degrees: straight on there is nothing to show
+    constexpr float slight = 20; // degrees; straight on there is nothing to show
     LessonScreen& screen = controller->screen();
     const CarScript& car = controller->playerCar();
     const bool isDriven = screen.inputReciver().IsSteered() || controller->IsBraking() || UpKey.IsHeld();
@@ -288,7 +289,7 @@ void Step3Arena::WaitForHand(float heading)
     controller->pause().Let(!waits || car.isDestroyed);
     const bool points = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::PointsTheWay();
     const bool isRight = (points ? std::sin(heading * ToRadians) : way) > 0;
-    const int side = !waits ? 0 : isRight ? 1 : -1; // it may change while he waits: the next point lies elsewhere
+    const int side = !waits ? 0 : isRight ? 1 : -1; // may change while waiting, as the next point is elsewhere
     if (std::exchange(shownSide, side) == side)
         return;
     waits ? screen.ShowArrow(SteeringOf(screen.gui(), isRight), /*isHeld=*/true) : screen.HideArrow();
@@ -302,7 +303,7 @@ void Step3Arena::SetControll(int type)
     isWait = false;
 }
 
-// Its leaves sink into the ground: open ones would hide who drives behind them.
+// The gate sinks into the ground. Open leaves would hide the cars behind them.
 Routine Step3Arena::OpenGate()
 {
     constexpr float seconds = 1.2f, tall = 3.6f; // metres
@@ -313,7 +314,7 @@ Routine Step3Arena::OpenGate()
             leaves.emplace_back(part);
     for (float t = 0; t < seconds; co_yield NextFrame())
     {
-        t += Clock::UnscaledFrameTime(); // the game slows down before it
+        t += Clock::UnscaledFrameTime(); // the game slows down meanwhile
         for (const Ref<Object>& leaf : leaves)
         {
             const Vector3 place = leaf->Position();
@@ -322,11 +323,11 @@ Routine Step3Arena::OpenGate()
     }
 }
 
-// ------------------------------------------------------------------------------------------------------------ hand-over
+// ----------------------------------------------------------------------------------------- transition to the first lap
 Routine Step4EnterName::ActionBody()
 {
     controller->screen().HideTopMessage();
-    controller->pause().Let(/*run*/ false); // it may stand still already
+    controller->pause().Let(/*run*/ false); // it may be paused already
     co_yield StartRoutine(WaitUnscaledTime(1.5f));
     controller->pause().EndPause();
     PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);

@@ -1,5 +1,6 @@
 #pragma once
-// The first drive: a film, left and right, back, a way to steer, five rings in an arena, and on into the first lap.
+// Steps of the first lesson: a cinematic, steering left and right, reversing, choosing a control scheme, five rings in
+// an arena, and on to the first lap.
 #include "engine/maths/Maths.h"
 #include "tutorial/TutorialStep.h"
 
@@ -7,13 +8,14 @@ class AnimationPlayer;
 class Rectangle;
 class UsefulItem;
 
-class StepSaves1 : public TutorialStep // the next lessons show the arrows, whatever was chosen before
+// Selects the arrow controls, which the next steps explain.
+class StepSaves1 : public TutorialStep
 {
     std::string_view StepName() const override { return "Zero Saves"; }
     Routine ActionBody() override;
 };
 
-// The player's car rolls toward the gate, others race away, and the camera rises to where it stays from now on.
+// The player's car rolls towards the gate while others race away. The camera rises to its normal position.
 class Step0Cinematic : public TutorialStep
 {
     std::string_view StepName() const override { return "Cinematic Intro"; }
@@ -22,11 +24,12 @@ class Step0Cinematic : public TutorialStep
     void Roll();
     Ref<AnimationPlayer> introAnimation;
     Ref<Object> cinematicCamera, sunrise, lines;
-    std::vector<Vector4> rivals; // car, x, z and yaw of each that is ahead
+    std::vector<Vector4> rivals; // index of the car, x, z and yaw of each car ahead
     bool isFilm = false;
 };
 
-class UI_TutorialBlackLine : public Component // a dark bar over the film
+// Dark bar during the cinematic.
+class UI_TutorialBlackLine : public Component
 {
 public:
     void Show();
@@ -45,20 +48,20 @@ class Step1Controll : public TutorialStep
     Routine ActionBody() override;
     Routine WaitAngle(float heading, bool isRight, Ref<Object> buttonToShow);
     float firstDirection = 0, secondDirection = 0; // headings to reach, degrees
-    float delthaAngle = 20;                        // that close counts
+    float delthaAngle = 20;                        // tolerance in degrees
 };
 
 class Step2Backride : public TutorialStep
 {
     std::string_view StepName() const override { return "Backride"; }
     Routine ActionBody() override;
-    static constexpr float HoldTime = 2; // seconds without letting go
+    static constexpr float HoldTime = 2; // seconds to hold the brake without a break
 };
 
 class Step3Arena : public TutorialStep
 {
 public:
-    void SetControll(int type); // the player has chosen a way to steer
+    void SetControll(int type); // the player has chosen a control scheme
 
 private:
     std::string_view StepName() const override { return "Arena"; }
@@ -67,17 +70,18 @@ private:
     Routine DriveTo(Vector3 point);
     void WaitForHand(float heading);
     Ref<Object> selectControlPanel;
-    Ref<Object> morning;       // the sun has risen
-    Ref<UsefulItem> indicator; // the arrowhead on the ground
-    Ref<Object> litPoint;      // lights the ring that is next
+    Ref<Object> morning;       // daylight
+    Ref<UsefulItem> indicator; // arrow on the ground
+    Ref<Object> litPoint;      // light of the next ring
     int arenaCheckpoints = 5;
     bool isWait = true;
-    static constexpr float LongestStraight = 4; // seconds that the car may drive without a hand
-    float idle = LongestStraight;               // he begins without one
-    int shownSide = 0;                          // of the hand: -1 left, 1 right, 0 not there
+    static constexpr float LongestStraight = 4; // seconds that the car may drive without input
+    float idle = LongestStraight;               // there is no input at the start
+    int shownSide = 0;                          // where the hand is: -1 left, 1 right, 0 hidden
 };
 
-class Step4EnterName : public TutorialStep // hands over to the first lap
+// Continues with the first lap.
+class Step4EnterName : public TutorialStep
 {
     std::string_view StepName() const override { return "EnterName"; }
     Routine ActionBody() override;

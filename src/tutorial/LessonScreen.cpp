@@ -23,7 +23,7 @@ using BoxholdUI::BoxholdCommands, BoxholdUI::BoxholdWindow;
 LessonScreen& LessonScreen::Place()
 {
     Object& hud = Copy(Template("GameGUI_edit"), nullptr, /*active=*/false);
-    hud.Destroy(*hud.Get<Animator>()); // it would bring all panels in at once
+    hud.Destroy(*hud.Get<Animator>()); // it would slide in all panels at once
     GUIinGame2& gui = *hud.Get<GUIinGame2>();
     gui.DisableTopPanels();
     for (const char* part : {"Tap", "Briefing", "Screen/Lamps"})
@@ -33,8 +33,8 @@ LessonScreen& LessonScreen::Place()
     hud.SetActive(true);
     LessonScreen& screen = *Copy(Template("LessonScreen")).Get<LessonScreen>();
     screen._gui = gui;
-    UI_Loader::LoadUndeadUIs();                   // the pause leads to the settings
-    BoxholdWindow::Push(BoxholdCommands::inGame); // the back key is the lesson's, whatever led here
+    UI_Loader::LoadUndeadUIs();                   // for the settings in the pause menu
+    BoxholdWindow::Push(BoxholdCommands::inGame); // gives the Back key to the lesson
     return screen;
 }
 
@@ -54,7 +54,7 @@ void LessonScreen::Show(bool isShown)
     _gui->buttonPause->SetActive(isShown);
 }
 
-// ----------------------------------------------------------------------------------------------------- the crew's plate
+// -------------------------------------------------------------------------------------------------------- instructions
 void LessonScreen::ShowTopMessage(std::string_view key)
 {
     tutorText->SetKeyOf(key, "tutor");
@@ -91,14 +91,14 @@ Routine LessonScreen::Applaud(PlayerScriptCariera::Tutorials lessons)
     TutorialRoad::GiveBox(lessons);
 }
 
-// ----------------------------------------------------------------------------------------------------------- the panels
+// -------------------------------------------------------------------------------------------------------------- panels
 Routine LessonScreen::Slide(Ref<Rectangle> panel, Vector2 from)
 {
     for (float t = 0; t < T; t += Clock::UnscaledFrameTime())
     {
         panel->shift = from * (1 - Clamp01(t / T));
         co_yield NextFrame();
-        if (!panel) // the round's interface has gone
+        if (!panel) // the HUD was destroyed
             co_return;
     }
     panel->shift = {0, 0};
@@ -135,7 +135,7 @@ void LessonScreen::HideAbilityButtons()
         button->Owner().SetActive(false);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the hand
+// ---------------------------------------------------------------------------------------------------------------- hand
 void LessonScreen::ShowArrow(Object& target, bool isHeld)
 {
     rightArrow->Show(target, isHeld);
@@ -151,7 +151,7 @@ void LessonScreen::HideArrow()
     rightArrow->Hide();
 }
 
-// The plate would look out below the dark bar of the pause.
+// Hides the instructions while the pause menu is open. They would stick out below its dark bar.
 void LessonScreen::OnFrame()
 {
     tutorAnim->Owner().Parent()->SetActive(_gui->root->IsActive());

@@ -1,6 +1,6 @@
 #pragma once
-// What the crew shows while somebody learns to drive: a white plate with what to do, and a hand at what to press. It
-// lies over the round's interface, of which only what can be pressed is left.
+// UI of the driving lessons: instructions, and a hand that points at the button to press. The HUD below it only shows
+// the buttons.
 #include "engine/core/Component.h"
 #include "profile/PlayerScriptCariera.h"
 
@@ -14,36 +14,36 @@ class TutorialHand;
 class LessonScreen : public Component
 {
 public:
-    static LessonScreen& Place(); // with a new interface
+    static LessonScreen& Place(); // creates the screen and a new HUD
     GUIinGame2& gui() const;
     PlayerInputReciver& inputReciver() const;
 
-    void Show(bool isShown);                   // all of it
-    void ShowTopMessage(std::string_view key); // of the sheet "tutor"
+    void Show(bool isShown);
+    void ShowTopMessage(std::string_view key); // key in the text sheet "tutor"
     void HideTopMessage();
-    void Done(); // a lesson has gone well
-    // All of them have: applause, and then the box. Screen and round's interface are gone by then.
+    void Done(); // plays the sound for a completed step
+    // Applause for the last step, then the loot box. Destroys this screen and the HUD.
     Routine Applaud(PlayerScriptCariera::Tutorials lessons);
 
-    // The panels under the thumbs slide in from below, or are gone at once.
+    // Panels with the touch controls. They slide in from below, and disappear at once.
     Routine ShowPanelLeft();
     void HidePanelLeft();
     Routine ShowPowerUpButtonsAnim();
     void ResetUIpos();
     void HideAbilityButtons();
 
-    void ShowArrow(Object& target, bool isHeld = false); // press this, or hold it
-    void ShowHeld(float share);                          // how long it has been held, 0 to 1
+    void ShowArrow(Object& target, bool isHeld = false); // points at a button to press or to hold
+    void ShowHeld(float share);                          // progress of holding it, 0 to 1
     void HideArrow();
 
 private:
     void OnFrame() override;
     Routine Slide(Ref<Rectangle> panel, Vector2 from);
-    static constexpr float T = 0.5f;                               // seconds of every slide, in real time
-    static constexpr float hideTopPanelY = 150, panelBelow = -560; // units from their places
-    static constexpr float belowPlate = 116;                       // units that the round's own signs lie lower
+    static constexpr float T = 0.5f;                               // seconds of each slide, in real time
+    static constexpr float hideTopPanelY = 150, panelBelow = -560; // units from their normal positions
+    static constexpr float belowPlate = 116; // units that the signs of the HUD are moved down, below the instructions
     Ref<GUIinGame2> _gui;
-    Ref<Rectangle> tutorAnim; // moves the plate
+    Ref<Rectangle> tutorAnim; // moves the instructions
     Ref<Text> tutorText;
     Ref<TutorialHand> rightArrow;
     Ref<AudioSource> sound;

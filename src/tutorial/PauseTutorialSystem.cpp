@@ -8,8 +8,8 @@
 #include "rendering/Vignette.h"
 #include "ui/KeyMenu.h"
 
-static constexpr float DarkEdges = 1.3f;        // power of the vignette
-static constexpr const char* Memory = "lesson"; // colours of a picture that stands still
+static constexpr float DarkEdges = 1.3f;        // strength of the vignette
+static constexpr const char* Memory = "lesson"; // colour grading while the game is stopped
 
 void PauseTutorialSystem::SetCamera(const Object& camera)
 {
@@ -25,7 +25,7 @@ void PauseTutorialSystem::OnCreated()
 
 void PauseTutorialSystem::OnDestroyed()
 {
-    if (std::exchange(rests, false) || pause.IsRunning()) // the next scene begins at full speed
+    if (std::exchange(rests, false) || pause.IsRunning()) // the next scene must start at full speed
         SetSlowTime(1);
     FixAudio();
 }
@@ -125,7 +125,7 @@ void PauseTutorialSystem::OnFrame()
     if (std::exchange(rests, isAway) != isAway)
         SetSlowTime(speed);
     const Object* const prompt = Prompt();
-    const bool isSeen = prompt && prompt->IsActive(); // else a window covers it, and has the keys
+    const bool isSeen = prompt && prompt->IsActive(); // otherwise a window covers it and gets the keys
     if (onTapToContinue && isSeen && KeyMenu::GoesOn())
         TapToContine();
 }

@@ -5,20 +5,20 @@
 class ColorGrading;
 class HurtVignette;
 
-// While a lesson waits for its pupil the game slides into slow motion, lingers there, and only then freezes; pictures
-// lose colour and sounds drop. The right deed brings all back at once. All of it runs in real time. Behind the pause
-// window a lesson stands still at once: nobody sees what it says.
+// Slows the game down while a lesson waits for the player: slow motion for some seconds, then a full stop, with less
+// colour and lower sounds. The right input resumes it at once. All of this runs in real time. The pause menu stops a
+// lesson immediately, as it covers the instructions.
 class PauseTutorialSystem : public Component
 {
 public:
-    void SetCamera(const Object& camera); // over the round
+    void SetCamera(const Object& camera); // the camera whose effects are used
 
     void StartPause();
     void EndPause() { _isOnPause = false; }
     void Let(bool run); // true ends the pause, false begins one
     bool isOnPause() const { return _isOnPause; }
-    bool IsResting() const { return rests; }               // behind the pause window
-    static void FixAudio();                                // sounds as usual, whatever the time does
+    bool IsResting() const { return rests; }               // the pause menu is open
+    static void FixAudio();                                // normal pitch at any time scale
     void SetTapToContinue(std::function<void()> onFinish); // shows "Tap to continue"
     void TapToContine();
     Routine WaitForTap(); // until the player has tapped to continue
@@ -35,7 +35,7 @@ private:
     Ref<ColorGrading> colorCorrection;
     Ref<HurtVignette> edges;
     bool _isOnPause = false, rests = false;
-    float speed = 1; // of the lesson, when it doesn't rest
+    float speed = 1; // time scale, except while the pause menu is open
     RoutineHandle pause;
-    std::function<void()> onTapToContinue; // none: no tap is awaited
+    std::function<void()> onTapToContinue; // null: not waiting for a tap
 };

@@ -22,7 +22,7 @@
 #include "vehicle/CarPhysicModifyers.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float Weak = 10; // health of cars that the next hit wrecks
+static constexpr float Weak = 10; // health of cars that the next hit destroys
 
 static Graph* Roads(std::string_view name)
 {
@@ -51,7 +51,7 @@ Routine StepPU2Mine::ActionBody()
     const Ref<CarScript> botCar = bot.currentCar;
     botCar->GetRootNode()->SetMaxHP(Weak);
     botCar->Owner().SetPose(player->Owner().ToWorld({0, 0.3f, -respDistance}), player->Owner().Rotation());
-    botCar->cachedRigidBody()->SetVelocity(player->cachedRigidBody()->Velocity() * 1.1f); // it has come up to him
+    botCar->cachedRigidBody()->SetVelocity(player->cachedRigidBody()->Velocity() * 1.1f); // as if it had caught up
     AI_TutorialMine& mineAI = botCar->Owner().Add<AI_TutorialMine>();
     mineAI.botPlayerIndex = bot;
     mineAI.SetTargetPosition(player->Owner());
@@ -60,7 +60,7 @@ Routine StepPU2Mine::ActionBody()
          t += Clock::FrameTime())
         co_yield NextFrame();
 
-    constexpr float back = 17; // metres that the camera looks further back, where the hunter is
+    constexpr float back = 17; // metres that the camera looks further back, to show the pursuer
     controller->cameraCar->miniFix += back;
     LessonScreen& screen = controller->screen();
     co_yield controller->StartRoutine(controller->AskFor(PowerUpType::Drop, "ID_intro_tutor_mine"));
@@ -70,7 +70,7 @@ Routine StepPU2Mine::ActionBody()
     screen.HideTopMessage();
     if (const ObjectCacheItem* mine = ObjectCache::instance().mines.GetLastSpawned())
         hunter->SetTargetPosition(mine->Owner());
-    constexpr float worthSeeing = 0.7f, bend = 15; // seconds, degrees: there he would leave the picture
+    constexpr float worthSeeing = 0.7f, bend = 15; // seconds; degrees, beyond which the car would leave the screen
     const Vector3 way = player->Owner().Forward();
     float lookedBack = back;
     for (float t = 0, wrecked = 0; wrecked < worthSeeing; co_yield NextFrame())
@@ -99,7 +99,7 @@ Routine StepPU3Rocket::ActionBody()
     bot.lastCheckpoint = controller->Me()->lastCheckpoint;
     CarScript& botCar = *bot.currentCar;
     const float rocket = Library::instance().shop_PowerUpFire.front().ProfileAtLevel(0).ability;
-    botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // two are needed: at 1.3 the first one wrecks him
+    botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // two rockets: with 1.3, the first one would destroy it
     const Object* start = World::Find("rocketCarSpawnPoint");
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
     botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("botDestination"));
@@ -126,7 +126,7 @@ Routine StepPU3Rocket::ActionBody()
     controller->StartRoutine(controller->DelayDisable(target->currentCar->Owner(), 8));
 }
 
-// Until a rocket would hit. Whoever has lost sight of him fires all the same.
+// Waits until a rocket would hit, but not for ever, in case the player has lost the target.
 Routine StepPU3Rocket::WaitForAim(Ref<Driver> target)
 {
     constexpr float nearest = 36, farthest = 250, patience = 6; // square metres, seconds
@@ -154,7 +154,7 @@ Routine StepPU4Nitro::ActionBody()
     screen.Done();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the fight
+// --------------------------------------------------------------------------------------------------------------- fight
 void StepPU5TwoBots::PutOrb(PowerUpType type, std::string_view spot, float cooldown)
 {
     Object* const orb = ObjectCache::AbilityOrb(type, TutorialController::Spot(spot));
@@ -203,7 +203,7 @@ Routine StepPU5TwoBots::ActionBody()
     const Ref<Driver> fighters[] = {AddFighter(2, "Left"), AddFighter(3, "Right")};
     co_yield pause.StartRoutine(pause.WaitForTap());
     pause.EndPause();
-    screen.ShowTopMessage("ID_intro_tutor_deal"); // at once: they are near
+    screen.ShowTopMessage("ID_intro_tutor_deal"); // without a pause, as they are near
     co_yield controller->StartRoutine(controller->WaitForCheckpoint(rampageCheckpoint));
 
     static constexpr std::pair<PowerUpType, const char*> presses[] = {{PowerUpType::Fire, "ID_intro_tutor_shoot"},
@@ -221,10 +221,10 @@ Routine StepPU5TwoBots::ActionBody()
     screen.ShowTopMessage("ID_intro_tutor_good_job");
 }
 
-// ------------------------------------------------------------------------------------------------------------- the gate
+// ---------------------------------------------------------------------------------------------------------------- gate
 Routine StepPU6Finish::ActionBody()
 {
-    constexpr float patience = 8; // seconds to the gate
+    constexpr float patience = 8; // seconds to reach the gate
     controller->screen().HideTopMessage();
     controller->inGameCamera().SetOn(false);
     finalCamera->SetActive(true);
@@ -240,7 +240,7 @@ Routine StepPU6Finish::ActionBody()
     co_yield Seconds(0.5f);
     particleRoad->SetActive(true);
     shakeAnim->Play();
-    controller->playerCar().Owner().SetActive(false); // nobody drives behind the applause
+    controller->playerCar().Owner().SetActive(false); // not visible during the applause
     LessonScreen& screen = controller->screen();
     co_yield screen.StartRoutine(screen.Applaud(PlayerScriptCariera::Tutorials::PowerUps));
 }

@@ -1,6 +1,6 @@
 #pragma once
-// Weapon school: a mine for whoever follows, two rockets for whoever flees, nitro over a cliff, orbs, and a fight
-// against two. Between the lessons the autopilot drives along the road.
+// Steps of the weapon lesson: a mine against a pursuer, two rockets at a fleeing car, nitro off a cliff, orbs, and a
+// fight against two opponents. An autopilot drives between the steps.
 #include "profile/ShopItemObj.h"
 #include "tutorial/TutorialStep.h"
 
@@ -39,7 +39,7 @@ class StepPU5TwoBots : public TutorialStep
     Routine ActionBody() override;
     Driver& AddFighter(int car, std::string_view side);
     void PutOrb(PowerUpType type, std::string_view spot, float cooldown);
-    int secondPowUpCP = -1, rampageCheckpoint = -1; // after the orbs, and where the fight begins
+    int secondPowUpCP = -1, rampageCheckpoint = -1; // checkpoints after the orbs and at the start of the fight
 };
 
 class StepPU6Finish : public TutorialStep
@@ -47,7 +47,7 @@ class StepPU6Finish : public TutorialStep
     std::string_view StepName() const override { return "OutroGate"; }
     Routine ActionBody() override;
     Ref<Object> finalCamera;
-    Ref<AnimationPlayer> shakeAnim;         // of its picture
-    Ref<Object> particleWall, particleRoad; // dust: off the gate as it comes loose, and below it as it slams
+    Ref<AnimationPlayer> shakeAnim;         // shakes the camera
+    Ref<Object> particleWall, particleRoad; // dust: from the gate as it comes loose, and below it as it slams
     int closeGateCheckpoint = -1;
 };

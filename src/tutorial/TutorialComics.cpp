@@ -29,7 +29,7 @@ void TutorialComics::NextPanel()
     if (++now < int(Panels.size()))
         return Show(now);
     if (Screens::IsGarageShown())
-        Owner().SetActive(false); // it may be asked for again
+        Owner().SetActive(false); // it may be shown again
     else
         Owner().Destroy();
 }
@@ -37,7 +37,7 @@ void TutorialComics::NextPanel()
 void TutorialComics::OnFrame()
 {
     const BoxholdUI::UI_Shop* const shop = BoxholdUI::UI_Shop::instance.Get();
-    if (shop && shop->IsVisible()) // it lies over everything
+    if (shop && shop->IsVisible()) // the comic would cover it
         Owner().SetActive(false);
 }
 
@@ -53,9 +53,9 @@ void TutorialComics::OnDisabled()
 void ComicPicture::Draw(Painter& paint, const Rect& r) const
 {
     constexpr float frame = 8, lean = 44;               // units
-    constexpr float words = 0.45f, shape = 480 / 600.f; // share of the height; of a picture
+    constexpr float words = 0.45f, shape = 480 / 600.f; // words: share of the height; shape: width / height of an image
     const float left = leansLeft ? lean / 2 : 0, right = leansRight ? lean / 2 : 0;
-    const auto outline = [&](float inset, float from, float to) // heights as shares
+    const auto outline = [&](float inset, float from, float to) // from, to: shares of the height
     {
         const float in = inset * paint.unit, low = r.y + r.height * from + (from == 0 ? in : 0),
                     high = r.y + r.height * to - (to == 1 ? in : 0);
@@ -68,14 +68,14 @@ void ComicPicture::Draw(Painter& paint, const Rect& r) const
         return paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB).WithAlpha(0.06f));
     paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB));
     const Sprite& picture = Sprites::Find(sprite);
-    const float width = r.width + lean * paint.unit, height = width / shape; // it lies under all of the outline
+    const float width = r.width + lean * paint.unit, height = width / shape; // covers the whole outline
     const Rect whole{r.Middle().x - width / 2, r.Middle().y - height / 2, width, height};
     const Color dark = Color::Hex(0x12161F);
     if (picture.texture)
         paint.Picture(*picture.texture, picture.part, whole, outline(frame, 0, 1));
-    else // it is still read: a white card would flash
+    else // still loading; a white frame would flash
         paint.Polygon(outline(frame, 0, 1), dark);
-    for (int twice = 0; twice < 2; ++twice) // a soft edge, and dark soon below it
+    for (int twice = 0; twice < 2; ++twice) // twice, for a soft edge that quickly gets dark
         paint.Polygon(outline(frame, 0, words), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});
 }
 

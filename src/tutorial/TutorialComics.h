@@ -2,8 +2,7 @@
 #include "engine/interface/Graphic.h"
 #include <string>
 
-// Three pictures that tell a mode, before the first round of it. The round stands still behind them. A tap, a key or a
-// gamepad's button leads on.
+// Three images that explain a mode before its first round, which is paused. A tap, a key or a gamepad button continues.
 class TutorialComics : public Component
 {
 public:
@@ -12,18 +11,18 @@ public:
 private:
     void OnCreated() override;
     void OnFrame() override;
-    void OnDisabled() override; // however it ends, the round goes on
+    void OnDisabled() override; // resumes the round, however the comic ends
     void Show(int page) const;
 
-    std::vector<Ref<Object>> Panels; // they stay, one after the other
+    std::vector<Ref<Object>> Panels; // shown one after the other; earlier ones stay
     int now = 0;
 };
 
-// A picture of a comic in its white frame, dark where its words stand. Neighbours lean against each other.
+// Image of a comic in a white frame, darker behind its text. Neighbouring images have matching slanted sides.
 class ComicPicture : public Graphic
 {
 public:
-    std::string sprite;                       // none: only the place for one
-    bool leansLeft = true, leansRight = true; // at that side
+    std::string sprite;                       // empty: a placeholder
+    bool leansLeft = true, leansRight = true; // slanted side
     void Draw(Painter& paint, const Rect& r) const override;
 };

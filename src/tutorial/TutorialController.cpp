@@ -39,14 +39,14 @@ void TutorialController::OnStarted()
     StartRoutine(Begin());
 }
 
-// ------------------------------------------------------------------------------------------------------------ the level
+// --------------------------------------------------------------------------------------------------------------- level
 Routine TutorialController::Begin()
 {
     Clock::SetScale(1);
     AudioSystemManager::InitAudio();
     AudioSystemManager::musicManager->MuteInGame(false);
     GameCacher::ResolutionCalc();
-    Physics::NewWorld(); // each start goes the same way
+    Physics::NewWorld(); // every start is the same
     ObjectCache::instance();
     RaceCheckpoint::onCarEnter.Add(this, &TutorialController::CarEnterCheckpoint);
     _pauseControler = Owner().Get<PauseTutorialSystem>();
@@ -85,7 +85,7 @@ Routine TutorialController::Begin()
         playerCar().Owner().SetPose(startPoint.Position() + Up, startPoint.Rotation());
         cameraCar->ResetPosiotion();
         EnableAI(false);
-        EnableAI(true); // from there
+        EnableAI(true); // restarts it from there
     }
     for (TutorialStep* step : steps)
         co_yield step->StartRoutine(step->Launch(this));
@@ -117,7 +117,7 @@ Routine TutorialController::DelayDisable(Ref<Object> go, float time)
         go->SetActive(false);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the cars
+// ---------------------------------------------------------------------------------------------------------------- cars
 Driver& TutorialController::AddDriver(int carID)
 {
     const ShopCar& model = Library::instance().shop_Cars.at(std::size_t(carID));
@@ -185,8 +185,8 @@ Routine TutorialController::BringBack()
         RespawnCar(playerCar());
 }
 
-// Not everybody finds the brake when a wall stops him, and the autopilot never does. A car that a wall throws back
-// again and again is fast for moments, but gets nowhere.
+// Respawns a stuck car: not everybody finds the brake at a wall, and the autopilot never uses it. Checks the position,
+// because a car that keeps bouncing off a wall is fast at times.
 void TutorialController::LookForStuck()
 {
     constexpr float patience = 3.5f, away = 3; // seconds, metres
@@ -205,7 +205,7 @@ void TutorialController::LookForStuck()
     }
 }
 
-// The others stay wrecks; one that only lies on its roof is put on its wheels.
+// Other cars stay destroyed. If one is only on its roof, it is put back on its wheels.
 void TutorialController::RespawnCar(CarScript& car)
 {
     const bool isMine = MyCar() == &car;
@@ -223,14 +223,14 @@ void TutorialController::RespawnCar(CarScript& car)
         PlayerInputReciver::CheckCarRespawn(car, PlayerInputReciver::INPUT_PRIORITY_CAR);
 }
 
-// ------------------------------------------------------------------------------------------------------ what is awaited
+// ---------------------------------------------------------------------------------------------- waiting for the player
 void TutorialController::CarEnterCheckpoint(CarScript& car, RaceCheckpoint& checkpoint)
 {
     if (MyCar() != &car)
         return;
     if (witCP == &checkpoint)
         witCP = nullptr;
-    if (checkpoint.racePosition <= Me()->lastCheckpoint) // who lost his way back must not begin there again
+    if (checkpoint.racePosition <= Me()->lastCheckpoint) // players who have driven back must not respawn there
         return;
     Me()->lastCheckpoint = checkpoint.racePosition;
     LogInfo(Me()->udid, " enter checkpoint ", checkpoint.Owner().Name());
@@ -251,7 +251,8 @@ bool TutorialController::IsSteered() const
     return hub.IsSteered() && std::abs(DeltaAngle(playerCar().currentRotation(), hub.SteeringTarget())) > 3;
 }
 
-// Who stands far off gets there the long way round. With a stick that points there, the car takes the short one.
+// Turning to the given side may be the long way round. A stick that points the right way counts, too, although the car
+// then takes the short one.
 bool TutorialController::SteersToward(float heading, bool isRight) const
 {
     if (!IsSteered())
@@ -269,7 +270,7 @@ bool TutorialController::IsBraking() const
 
 void TutorialController::AbilityPressed(int slot, int)
 {
-    if (!GetAbilityButton(PowerUpType(slot)).button->Owner().IsActive()) // a gamepad has them all
+    if (!GetAbilityButton(PowerUpType(slot)).button->Owner().IsActive()) // a gamepad can also press hidden buttons
         return;
     ActivateAbulity(slot);
     if (awaitedSlot == slot)

@@ -1,7 +1,7 @@
 #pragma once
-// A level in which somebody learns to drive. No round is played there: this one stands in for it towards cars, weapons
-// and the HUD. It builds the player's car, lets an autopilot drive it from lesson to lesson, and runs those one after
-// another. Whoever dies or lies on his roof is back on the road soon, so that no lesson can be lost.
+// Runs a tutorial level: creates the player's car, runs the steps one after another, and lets an autopilot drive
+// between them. There is no round, so this is the RoundView for cars, weapons and the HUD. Players who crash or end up
+// on their roof are soon back on the road, so no lesson can be lost.
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Component.h"
 #include "round/Driver.h"
@@ -20,7 +20,7 @@ class TutorialController : public Component, public RoundView
 {
 public:
     static inline Ref<TutorialController> instance; // of the running level
-    int startStepIndex = 0;                         // for whoever works on a later lesson
+    int startStepIndex = 0;                         // for developers: skips earlier steps
     Ref<CameraCar> cameraCar;
     Camera& inGameCamera() const;
 
@@ -29,36 +29,36 @@ public:
     Driver* Me() const { return _players.empty() ? nullptr : _players.front().get(); }
     CarScript& playerCar() const;
     PowerUpsManager::PowerUp& GetAbilityButton(PowerUpType slot) const; // the player's
-    Driver& AddDriver(int carID); // each in another colour, where the controller stands
-    // The autopilot drives, or the player.
-    void EnableAI(bool isEnable);
+    Driver& AddDriver(int carID); // at the controller's position, each in another colour
+    void EnableAI(bool isEnable); // true: the autopilot drives, false: the player
     struct Comeback
     {
         Vector3 place;
         float heading;
     };
-    std::optional<Comeback> comesBack; // where the player does after a mishap; none: at his last checkpoint
-    std::optional<Vector3> aim;        // where he shall drive now, off the road
+    std::optional<Comeback> comesBack; // where the player respawns; empty: at the last checkpoint
+    std::optional<Vector3> aim;        // where to drive next, off the road
 
-    // --- what lessons wait for. The player may use a finger, keys or a gamepad.
+    // --- input and events that lessons wait for; touch, keys and gamepad all count
     Routine WaitForCheckpoint(int index);
-    bool SteersToward(float heading, bool isRight) const; // what he does now turns the car there
+    bool SteersToward(float heading, bool isRight) const; // the current input turns the car there
     bool IsSteered() const;
     bool IsBraking() const;
-    Routine WaitForPress(PowerUpType slot);                // its button has been pressed, whether it fired or not
-    Routine AskFor(PowerUpType slot, std::string message); // shows that button, and all stands still until then
+    Routine WaitForPress(PowerUpType slot); // until the button is pressed, whether it fires or not
+    // Shows a message and that button, and pauses the game until it is pressed.
+    Routine AskFor(PowerUpType slot, std::string message);
 
-    // --- the screen
+    // --- screen
     LessonScreen& screen() const { return *_screen; }
     PauseTutorialSystem& pause() const;
-    void ShowAbilityButton(PowerUpType slot); // it alone, and loaded
+    void ShowAbilityButton(PowerUpType slot); // shows only this one, loaded
 
     const std::vector<Ref<RaceCheckpoint>>& checkpoints() const;
     int lastCheckpoint() const { return int(checkpoints().size()) - 1; }
-    static Vector3 Spot(std::string_view name);       // a place of the level
+    static Vector3 Spot(std::string_view name);       // position of an object in the level
     Routine DelayDisable(Ref<Object> go, float time); // seconds of game time
 
-    // --- what cars and weapons ask
+    // --- RoundView, for cars and weapons
     bool IsRound() const override { return true; }
     bool isTutorialRound() const override { return true; }
     CarScript* MyCar() const override;
@@ -72,7 +72,7 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     Routine Begin();
-    Routine BringBack(); // the player, soon
+    Routine BringBack(); // respawns the player after 2 s
     void LookForStuck();
     void CarEnterCheckpoint(CarScript& car, RaceCheckpoint& checkpoint);
     void AbilityPressed(int slot, int participant);
@@ -83,9 +83,9 @@ private:
     Ref<LessonScreen> _screen;
     Ref<AI_TutorialPlayer> playerAI;
     Ref<Graph> graph;
-    Ref<RaceCheckpoint> witCP; // awaited
+    Ref<RaceCheckpoint> witCP; // that a lesson waits for
     std::optional<int> awaitedSlot;
     float stuckFor = 0;    // seconds
-    Vector3 stuckAt{0};    // where he began to stand
-    CarCustomization cust; // of every car, but for its colour
+    Vector3 stuckAt{0};    // where the car got stuck
+    CarCustomization cust; // for all cars, except for the colour
 };

@@ -55,14 +55,14 @@ Routine TutorialReceMissionController::Begin()
     Copy(*checkBoxShowerPrefab);
     Copy(*checkBoxWrongWayShowerPrefab);
     CheckpointHighlightSystem::LightCPs(GetNextCPs(0), CheckpointType::next);
-    Copy(Template("RaceSet")); // its arrow lies on the road ahead
+    Copy(Template("RaceSet")); // with the arrow on the road ahead
     co_yield NextFrame();
 
     Preloader::HidePreloaderStatic();
     UI_InGameUIs::instance().blackLines->HidePanels(false);
     while (!driver.readyForStart)
         co_yield NextFrame();
-    co_yield Seconds(3); // he looks at the road
+    co_yield Seconds(3); // time to look at the road
     screen->ShowTopMessage("ID_curve_training");
     pauseControler->StartPause();
     for (float t = 0; t < 2; t += Clock::UnscaledFrameTime())
@@ -73,7 +73,7 @@ Routine TutorialReceMissionController::Begin()
     AudioSystemManager::musicManager->PlayInGameMusic();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the lap
+// ----------------------------------------------------------------------------------------------------------------- lap
 static const std::vector<Ref<RaceCheckpoint>>& Checkpoints()
 {
     return MapInfo::instance()->checkPoints;
@@ -143,7 +143,7 @@ const Object& TutorialReceMissionController::GetRespawnForPlayer(int index)
                                       : Checkpoints()[std::size_t(last)]->Owner();
 }
 
-// -------------------------------------------------------------------------------------------------------- the applause
+// -------------------------------------------------------------------------------------------------------------- finish
 Routine TutorialReceMissionController::EndLap()
 {
     screen->HideTopMessage();

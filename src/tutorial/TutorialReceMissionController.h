@@ -4,12 +4,12 @@
 class LessonScreen;
 class PauseTutorialSystem;
 
-// The first whole lap, alone on a real track. The next checkpoint is full of light; whoever drives back is warned, and
-// then put on the right way. A box waits behind the finish.
+// The first whole lap, without opponents. The next checkpoint is lit. Players who drive back are warned, then put back
+// on the right way. A loot box waits at the finish.
 class TutorialReceMissionController : public GameMissionController
 {
 public:
-    static void Launch(std::string_view splash); // loads the track in place of whatever is shown
+    static void Launch(std::string_view splash); // replaces the current scene by the track
 
 private:
     void OnSceneLoaded(Scene& scene, bool additive);
@@ -20,11 +20,11 @@ private:
     Routine EndLap();
     const Object& GetRespawnForPlayer(int index) override;
     bool SetName() const override { return false; }
-    void Message(const std::string&, int, const std::string&) override {} // only the crew speaks
+    void Message(const std::string&, int, const std::string&) override {} // only the lesson's own messages
 
     Ref<LessonScreen> screen;
     Ref<PauseTutorialSystem> pauseControler;
     std::string tutorialSceneName = "Desert_Race_03";
-    Ref<Object> checkBoxShowerPrefab, checkBoxWrongWayShowerPrefab; // lights of the way, and of the wrong one
+    Ref<Object> checkBoxShowerPrefab, checkBoxWrongWayShowerPrefab; // lights of the right way and of the wrong way
     bool isTxtChanged = false;
 };

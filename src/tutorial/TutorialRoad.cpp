@@ -27,7 +27,7 @@ void TutorialRoad::GoOn(std::string_view splash)
         Preloader::LoadBoxholdWithSprite(splash);
 }
 
-// Which cards lie in the box behind a lesson.
+// Returns the cards in the loot box of a lesson.
 static UI_LootBoxWindowSoloCard::Cards CardsOf(Tutorials lesson)
 {
     if (lesson == Tutorials::PowerUps)
@@ -36,7 +36,7 @@ static UI_LootBoxWindowSoloCard::Cards CardsOf(Tutorials lesson)
     return UI_LootBoxWindowSoloCard::LessonCards(lesson == Tutorials::Lootbox ? 1 : 0);
 }
 
-// Whoever skips has what is in the boxes that he will not open.
+// Players who skip lessons get the contents of the loot boxes that they won't open.
 static void GiveTheRest()
 {
     if (!IsDone(Tutorials::PowerUps))

@@ -3,18 +3,18 @@
 
 class TutorialController;
 
-// One lesson of a tutorial level. Several sit on the controller's object; their order there is the order of lessons.
+// One step of a lesson. The steps are on the same object as the controller, and run in their order there.
 class TutorialStep : public Component
 {
 public:
-    int startCheckpoint = -1; // of the level: it begins when the player's car gets there; -1 begins at once
+    int startCheckpoint = -1; // starts when the player's car reaches that checkpoint; -1: at once
 
-    Routine Launch(Ref<TutorialController> control); // from waiting for the checkpoint to the lesson's end
+    Routine Launch(Ref<TutorialController> control); // waits for the checkpoint, then runs the step
     virtual std::string_view StepName() const { return "unnamed step"; }
 
 protected:
     virtual Routine WaitCheckpoint(int index);
-    virtual Routine ActionBody(); // nothing more than the wait for its checkpoint
+    virtual Routine ActionBody(); // does nothing by default
     Routine WaitUnscaledTime(float seconds);
-    Ref<TutorialController> controller; // from its launch on
+    Ref<TutorialController> controller; // set by Launch
 };

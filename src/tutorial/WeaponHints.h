@@ -6,12 +6,11 @@
 class CarScript;
 class Text;
 
-// For who has skipped the weapon school. In his races the crew tells, when it would help him, what each weapon's button
-// is for, until he has pressed it once.
+// For players who have skipped the weapon lesson: explains each weapon's button when it helps, until it was pressed.
 class WeaponHints : public AbilityHint
 {
 public:
-    static void Begin(); // from his next race on
+    static void Begin(); // from the next race on
 
 private:
     void OnStarted() override;
@@ -22,5 +21,5 @@ private:
 
     Ref<Text> words;
     int open = 0;                     // a bit for each slot
-    std::array<int, 3> left{2, 2, 2}; // times in this race, by slot: who doesn't want to know is left alone
+    std::array<int, 3> left{2, 2, 2}; // showings left in this race, by slot; players who ignore a hint are left alone
 };

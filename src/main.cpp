@@ -19,10 +19,10 @@
 #include <pwd.h>
 #include <unistd.h>
 
-// Milliseconds since 1970. A Monday noon: the day's events are part of the game.
+// Noon on a Monday, in milliseconds since 1970. Daily events depend on the date.
 static constexpr std::int64_t HeadlessCalendar = 1'767'614'400'000;
 
-// The same one wherever he starts the game from: a relative path would lead elsewhere each time.
+// The default data folder. A relative XDG_DATA_HOME is ignored, as it would depend on the working directory.
 static std::string PlayersFolder()
 {
     const char* data = std::getenv("XDG_DATA_HOME");
@@ -39,7 +39,8 @@ static void PrintInfo(LogLevel level, std::string_view line)
         std::printf("%.*s\n", int(line.size()), line.data());
 }
 
-static bool HasCatalogue() // everything needs it; a broken table has told its line by now
+// The game can't start without the catalogue. Errors in its tables have already been logged.
+static bool HasCatalogue()
 {
     try
     {
@@ -52,7 +53,7 @@ static bool HasCatalogue() // everything needs it; a broken table has told its l
     }
 }
 
-// Until the player chooses another one: he may not be able to read the switch.
+// Uses the system's language until the player chooses one. They might not understand the settings otherwise.
 static void SpeakTheSystemsLanguage()
 {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
@@ -60,10 +61,10 @@ static void SpeakTheSystemsLanguage()
             return Texts::SetLanguage(Texts::Spoken(locale));
 }
 
-// Instead of the game: a new life would begin over the old one, and end it.
+// Runs instead of the game when the data folder isn't accessible. A new profile could overwrite the old one.
 static int TellLocked(const std::string& folder, const std::string& cure, const RunSettings& run)
 {
-    // What can be read of the settings is read from a copy: nothing of his is touched.
+    // Reads the settings from a copy, to leave the player's files untouched.
     Files::SetPrivateFolder("");
     if (const auto settings = Files::Read(folder + "/preferences.json"))
         Files::Write(Files::Private("preferences.json"), *settings);
@@ -82,13 +83,14 @@ static int TellLocked(const std::string& folder, const std::string& cure, const 
     return 1;
 }
 
-struct Words // of the command line
+// Options of the command line.
+struct Words
 {
     RunSettings run;
     std::string scene, dataFolder;
     int seed = -1;
     bool help = false, log = false;
-    std::string Read(std::span<const char* const> words); // gives what is wrong with them, or nothing
+    std::string Read(std::span<const char* const> words); // returns an error message, or an empty string
 };
 
 std::string Words::Read(std::span<const char* const> words)
@@ -124,11 +126,11 @@ std::string Words::Read(std::span<const char* const> words)
         scene = !launchOptions.online.empty()                   ? "drOMvex_test_empty"
                 : launchOptions.drive || launchOptions.cars > 1 ? "TestTrack"
                                                                 : "scene_Logo";
-    launchOptions.tutorialsDone |= launchOptions.drive; // nobody is there to read them
+    launchOptions.tutorialsDone |= launchOptions.drive; // nobody would read them
     return {};
 }
 
-// Without a person each run is the same.
+// Headless runs are always the same.
 static void SetChance(const Words& asked)
 {
     if (asked.run.headless)
@@ -157,7 +159,7 @@ int main(int count, char** words)
     if (asked.log)
         SetLogSink(PrintInfo);
     SetChance(asked);
-    if (!asked.run.headless) // there each run is the same
+    if (!asked.run.headless) // they are always the same
         SpeakTheSystemsLanguage();
 
     const std::string folder = asked.run.headless || !asked.dataFolder.empty() ? asked.dataFolder : PlayersFolder();
@@ -173,7 +175,7 @@ int main(int count, char** words)
     Files::SetPrivateFolder(folder);
     Preferences::Load();
 
-    LoadTemplates(); // all at once: a mistake in any shows now, and nothing waits for one later
+    LoadTemplates(); // all at once, to find errors now and to avoid delays later
     if (!HasCatalogue())
         return 1;
     if (!QuickStart::Knows(asked.scene))

@@ -37,7 +37,8 @@ Routine AndroidCloudSave::Run()
         onFinish(done);
 }
 
-std::string AndroidCloudSave::Place() // beside the profile, where a reset of the game does not reach
+// A path that isn't deleted when the profile is reset.
+std::string AndroidCloudSave::Place()
 {
     return Files::Private(Join("cloud/", kSaveName));
 }
@@ -70,7 +71,7 @@ bool AndroidCloudSave::LoadNow()
         LogError(">>> OnSavedGameDataRead FAIL: ", bytes ? "it holds no whole profile" : "there is none");
         return false;
     }
-    ProfileStatistic::SetLoadString(item->statistic); // first: the new profile is saved at once, and this with it
+    ProfileStatistic::SetLoadString(item->statistic); // first, since Replace saves these too
     PlayerScript::playerScript().Replace(std::move(*item->data), std::move(*item->carriera));
     return true;
 }

@@ -1,13 +1,14 @@
 #pragma once
 #include "profile/PlayerScript.h"
 
-// Copies the profile to a saved game outside, and back. One operation at a time; it answers on a later frame.
+// Uploads the profile to a saved game in the cloud, and restores it from there. The cloud is a folder on this machine.
+// Only one operation runs at a time: starting another one cancels it. `onEnd` is called on a later frame.
 class AndroidCloudSave : public Component
 {
 public:
     using OnEnd = std::function<void(bool /*done*/)>;
-    static void Save(OnEnd onEnd); // the files as they were written last
-    static void Load(OnEnd onEnd); // replaces the running profile, or changes nothing
+    static void Save(OnEnd onEnd); // uploads the profile files as last written
+    static void Load(OnEnd onEnd); // replaces the running profile; changes nothing on failure
 
     struct SaveItem
     {
@@ -18,10 +19,10 @@ public:
 
         static SaveItem FromGame();
         std::string ToData() const { return SealGraph(WriteGraph(*this)); }
-        static std::optional<SaveItem> FromData(std::string_view bytes); // none when it is no saved game
+        static std::optional<SaveItem> FromData(std::string_view bytes); // empty if the bytes are not a valid save
     };
 
-    // The service is a folder on this machine. Services fail at times, and so can this one.
+    // Simulates an outage of the service: both operations fail.
     static inline bool isServiceDown = false;
 
 private:

@@ -43,7 +43,7 @@ int BlackMarketSave::PriceForItem() const
 {
     struct Price
     {
-        int base, more; // and for each one bought
+        int base, more; // `more` is added per purchase
     };
     constexpr Price prices[] = {{5, 1}, {5, 1}, {1000, 1000}, {8, 1}}, other{10, 1};
     const std::size_t type = std::size_t(itemType);

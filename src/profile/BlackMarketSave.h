@@ -10,16 +10,16 @@ enum class BlackMarketItemType
     box
 };
 
-// One offer of the black market: what it shows, costs and gives.
+// One offer of the black market: the item, its price and what the player gets.
 struct BlackMarketSave
 {
     BlackMarketItemType itemType = BlackMarketItemType::card;
-    int idValue = 0;               // the card's or booster's index, or the number of coins
-    int step = 0;                  // purchases so far: each makes the next dearer
-    int hintHas = 0, hintNeed = 0; // parts of the item, when it was offered as useful
+    int idValue = 0;               // index of the card or booster, or the number of coins
+    int step = 0;                  // purchases so far; each one raises the price
+    int hintHas = 0, hintNeed = 0; // item parts owned and required, if it was offered as useful
 
     LootCard ToLootCard() const;
     int PriceForItem() const;
-    bool IsForGold() const { return itemType == BlackMarketItemType::booster; } // else for crystals
-    void Recive();                                                              // one unit; saves
+    bool IsForGold() const { return itemType == BlackMarketItemType::booster; } // otherwise crystals
+    void Recive();                                                              // grants one unit and saves the profile
 };

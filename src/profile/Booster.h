@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// Bonuses for one round, owned in counted units.
-enum class BoosterType // stored in profiles
+// A consumable that gives a bonus for one round. The values are stored in profiles.
+enum class BoosterType
 {
     rewards,
     respawn,
@@ -15,5 +15,6 @@ struct Booster
     BoosterType boosterType = BoosterType::rewards;
     std::string sprite;
     std::string itemName, itemDescription; // keys in the sheet "MainMenu"
-    float value = 0; // a factor for rewards and defence, seconds for respawn, a share of every cooldown for reload
+    // Rewards and defence: a factor. Respawn: seconds. Reload: the fraction of every cooldown.
+    float value = 0;
 };

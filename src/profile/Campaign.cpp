@@ -75,7 +75,7 @@ struct LevelRow
 {
     std::string missionController;
     int lapCount = 3, bots = 0;
-    std::vector<std::array<std::string, 2>> completeCondition; // ["FinalPlace", 4], one for each star
+    std::vector<std::array<std::string, 2>> completeCondition; // one per star, such as ["FinalPlace", 4]
     WrittenAt written;
 };
 struct ContractRow
@@ -116,7 +116,7 @@ ContractData Make(const ContractRow& row)
     return contract;
 }
 
-// --- what the table may say
+// --- validation of the table
 
 std::vector<std::string_view> Modes()
 {
@@ -148,7 +148,7 @@ std::string StarProblem(const std::array<std::string, 2>& star)
     return ToNumber<float>(goal).value_or(0) > 0 ? "" : Join("\"", goal, "\" is no goal; write a number above 0");
 }
 
-// Menus make a tile of each, and take its round for granted.
+// Removes invalid maps: the menus show a tile for each map and expect its round to exist.
 void DropBrokenMaps(std::vector<QuickRaceMap>& maps)
 {
     std::set<std::string> known;
@@ -176,7 +176,8 @@ void CheckLevels(const MapsHolderData& data)
                              Instead(level.missionController, data.quickRaceMaps, &QuickRaceMap::levelName));
 }
 
-// Players meet the campaign's maps first; other lights and the stadiums are no part of that road.
+// Sorts the maps of the campaign to the front, in the order of the campaign. Stadiums and maps with other light or
+// weather stay behind them.
 void UpdateSingleMaps(MapsHolderData& data)
 {
     std::vector<QuickRaceMap>& maps = data.quickRaceMaps;

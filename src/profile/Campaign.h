@@ -1,27 +1,29 @@
 #pragma once
-// The campaign: cups of contracts, contracts of three levels, five stars to earn on each level.
+// The campaign: cups consist of contracts, contracts of three levels, and each level has up to five stars to earn.
 #include "profile/MissionManager.h"
 #include <algorithm>
 #include <string>
 #include <vector>
 
-struct QuickRaceMap // a level as it is offered, and what its round controller starts from
+// A level that the player can choose, with the settings for its round controller.
+struct QuickRaceMap
 {
-    std::string levelName;                   // with the ending also the name of its template
-    std::string postFix;                     // of its light and weather: _Night. Empty in plain surroundings
-    std::string nameDecorative = "New Race"; // key of the name that players read
+    std::string levelName;                   // levelName + postFix is the name of the round's template
+    std::string postFix;                     // light and weather variant such as _Night; empty for the default
+    std::string nameDecorative = "New Race"; // text key of the display name
     std::string mode;                        // race, hunt, trashball, delivery
-    std::string track;                       // its recipe
+    std::string track;                       // level recipe, data/levels/<track>.json
     int laps = 3;
-    int unbeatable = 0;                // seconds: nobody drives its laps faster
-    int rewardMoney = 0, rewardXP = 0; // the winner's
-    bool open = false;                 // from the first day on; others open with their first contract
+    int unbeatable = 0;                // seconds; no car can finish the laps faster than this
+    int rewardMoney = 0, rewardXP = 0; // for the winner
+    bool open = false;                 // available from the start; other levels unlock with their first contract
     WrittenAt written;
     bool IsRace() const { return mode == "race"; }
     bool IsDeliveryWay() const { return mode == "delivery"; }
 };
 
-class SubContractCondition // one list of tasks for each star; all of a list must be met for it
+// The tasks for each star of a level. A star is earned when all tasks in its list are met.
+class SubContractCondition
 {
 public:
     struct ListOfTasks
@@ -34,18 +36,19 @@ public:
     const ListOfTasks* operator[](int star) const { return star < Count() ? &listOfTasks[std::size_t(star)] : nullptr; }
     void AddTask(const std::string& key, float goal, int star);
     void ClearTasks() { listOfTasks.clear(); }
-    void InitSubContractCondition(bool isDelivery);  // the three usual stars
-    void NameTeamPlaces();                           // of two teams, the first three have won
-    std::vector<std::string> GetListOfTexts() const; // one for each star
+    void InitSubContractCondition(bool isDelivery); // sets the three default stars
+    // Renames the tasks about the final place for rounds of two teams, where places 1 to 3 are the winning team.
+    void NameTeamPlaces();
+    std::vector<std::string> GetListOfTexts() const; // one text per star
 };
 
 struct SubContract
 {
-    std::string missionController; // level name of the round
+    std::string missionController; // levelName of a QuickRaceMap
     SubContractCondition completeCondition;
     int lapCount = 3;
     int showedBot = 0, levelBotGenerator = 1;
-    int bots = 0; // line-up
+    int bots = 0; // index of the bot line-up
     WrittenAt written;
 };
 
@@ -54,8 +57,8 @@ struct ContractData
     static constexpr int kAdditionalOpenedContractsCount = 1, kSubContractsCount = 3;
     std::string name = "New Contract";
     std::vector<SubContract> subContracts{kSubContractsCount};
-    int openCondition = 0; // stars of the whole campaign
-    int contractLevel = 1; // the player level whose XP step sets the XP
+    int openCondition = 0; // stars required, counted over the whole campaign
+    int contractLevel = 1; // player level; the XP reward is a fraction of the XP it takes
     int fullRewardMoney = 0;
 
     float xpDeltha() const;
@@ -69,17 +72,17 @@ struct CupData
 {
     std::string name = "New Cup";
     std::vector<ContractData> contracts;
-    int rewardCry = 0; // for the whole cup
+    int rewardCry = 0; // crystals, for completing the cup
     int currentContract = 0;
 };
 
 class MapsHolderData
 {
 public:
-    static const MapsHolderData& instance(); // data/tables/campaign.json
+    static const MapsHolderData& instance(); // loaded from data/tables/campaign.json
     std::vector<QuickRaceMap> quickRaceMaps;
     std::vector<CupData> cups;
-    int cupsOffered = 1; // the first ones
+    int cupsOffered = 1; // only the first cups are playable
     int cupsCount() const { return std::min(cupsOffered, int(cups.size())); }
     const QuickRaceMap* Find(std::string_view levelName, std::string_view postFix = "") const;
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What the player has reached, kept in the career record.
+// The player's progress in the campaign and the challenges, stored in PlayerScriptCariera.
 #include "engine/storage/DateTime.h"
 #include <array>
 #include <deque>
@@ -7,11 +7,12 @@
 #include <string>
 #include <vector>
 
-class MapInfoSave // of one level of a contract, or of a quick race
+// Progress on one level of a contract, or on one quick race.
+class MapInfoSave
 {
 public:
     static constexpr int NoPlace = 1000;
-    std::deque<bool> tasksProgress; // earned stars
+    std::deque<bool> tasksProgress; // one flag per star: earned or not
     int bestPlace = NoPlace;        // lower is better
     std::string nameOfMap;
     int recordValue = 0; // higher is better
@@ -33,17 +34,17 @@ public:
 
     ContractSave() = default;
     ContractSave(int subContractIndex, int place);
-    MapInfoSave& GetSubContractSave(int index); // clamped to 0 .. 2, made when missing
+    MapInfoSave& GetSubContractSave(int index); // index is clamped to 0..2; created if missing
 };
 
 class CupSave
 {
 public:
-    std::vector<std::unique_ptr<ContractSave>> contractSaves; // by contract; none where none was played
+    std::vector<std::unique_ptr<ContractSave>> contractSaves; // index is the contract; null if it was never played
     bool isCompleted = false, isOpen = false;
 };
 
-class ChallengeSave // one of the three challenges on offer
+class ChallengeSave // one of the three current challenges
 {
 public:
     ChallengeSave() = default;
@@ -53,7 +54,8 @@ public:
     const std::string& mapIndex() const { return m_mapIndex; } // level name
     DateTime expireDate() const { return m_expireDate; }
     bool isMvpComplete() const { return m_mvpComplete; }
-    bool ReciveMVP() { return !std::exchange(m_mvpComplete, true); } // true the first time
+    // Marks the MVP as earned. Returns true only the first time.
+    bool ReciveMVP() { return !std::exchange(m_mvpComplete, true); }
 
 private:
     std::string m_mapIndex;

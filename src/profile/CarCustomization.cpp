@@ -86,7 +86,7 @@ void CarCustomization::UpdatePerkList(int carIndex)
     const ShopItemObj* car = library.GetShopItemOfTypeByIndex(ShopItemTypes::car, carIndex);
     if (!car)
         return;
-    const auto add = [this](const ShopItemObj* item) // an unknown item, from an old save or a peer, brings nothing
+    const auto add = [this](const ShopItemObj* item) // unknown items have no perks
     {
         if (item)
             perks.insert(perks.end(), item->perks.begin(), item->perks.end());

@@ -19,7 +19,8 @@ CollectibleBoxSave::Status CollectibleBoxSave::GetStatus() const
 {
     if (m_count >= m_needCount)
         return Status::canOpen;
-    const TimeSpan wait = m_startDate.Date() - Today(); // longer than a day: it was set while the clock ran ahead
+    // More than a day can only mean that the clock was ahead when the date was set: ignore it.
+    const TimeSpan wait = m_startDate.Date() - Today();
     return wait > 0 && wait <= OneDay ? Status::onWait : Status::onCollect;
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/storage/DateTime.h"
 
-// A box that is earned by collecting wins or MVP titles. Whoever opens one that he began on an earlier day may fill
-// another one on the same day; after that one the next begins tomorrow.
+// A loot box earned by collecting wins or MVP titles. Opening it starts the next one: on the same day if this one was
+// started on an earlier day, otherwise on the next day.
 class CollectibleBoxSave
 {
 public:
@@ -10,7 +10,7 @@ public:
     {
         canOpen,
         onCollect,
-        onWait // the next one begins tomorrow
+        onWait // collecting starts tomorrow
     };
     CollectibleBoxSave() = default;
     CollectibleBoxSave(int need, int boxIndex);
@@ -24,10 +24,10 @@ public:
     static int GetLootboxIndex() { return 3; }
     Status GetStatus() const;
     void Increment() { ++m_count; }
-    bool Consume(); // hands the box to the opening screen
+    bool Consume(); // passes the box to the opening screen; false if it isn't full
 
 private:
     int m_count = 0, m_needCount = 0;
-    DateTime m_startDate; // collecting counts from that day on
+    DateTime m_startDate; // collecting starts on this day
     int m_lootBoxInex = 0;
 };

@@ -5,10 +5,10 @@
 #include "profile/LootBoxLibrary.h"
 
 static constexpr std::size_t LoadoutStart = 8;
-static constexpr std::uint8_t End = 255; // of the loadout; so no value may reach it
+static constexpr std::uint8_t End = 255; // marks the end of the loadout, so all values must be below 255
 
-// Levels of gears and wheel lie behind that end, where older games don't look. Without them a car would be as weak as
-// a new one, and the first rocket of a good player its last.
+// The levels of gears and wheels follow the end mark, where older versions ignore them. Without the levels, upgraded
+// cars would be as weak as new ones in online rounds.
 static constexpr std::size_t LevelsStart = 20;
 static constexpr int CarCustomization::*levels[] = {
     &CarCustomization::usedFrontGearLvl, &CarCustomization::usedSideGearLvl, &CarCustomization::usedBackGearLvl,

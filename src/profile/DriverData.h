@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <string>
 
-// A driver's car, weapons and loadout, as peers exchange it.
+// A driver's car, weapons and loadout, in the format that clients exchange.
 class DriverData
 {
 public:
@@ -11,7 +11,7 @@ public:
     static constexpr std::size_t DataSize = 25;
     using Bytes = std::array<std::uint8_t, DataSize>;
 
-    std::string name; // in none of the forms below
+    std::string name; // not part of the formats below
     int carModel = 0;
     CarCustomization customization;
     int fireWeapIndex = 0, fireWeapLvl = 0;
@@ -19,10 +19,11 @@ public:
     int buffWeapIndex = 0, buffWeapLvl = 0;
 
     Bytes ToByteArray() const;
-    static DriverData Parse(std::span<const std::uint8_t> bytes); // as they stand: call Validate before using indexes
-    std::string ToString() const;                                 // 18 numbers
+    // Doesn't check the values: call Validate() before using them as indexes.
+    static DriverData Parse(std::span<const std::uint8_t> bytes);
+    std::string ToString() const; // 18 numbers, split by the separator
     static DriverData Parse(std::string_view text);
 
-    // Peers send what they like: unknown items become the first of their kind, levels stay within the table.
+    // Makes data from remote clients safe to use: unknown items become the first of their type, levels are clamped.
     void Validate();
 };

@@ -1,9 +1,9 @@
 #pragma once
 
-// The kinds of rounds that wins are counted for.
-enum class GameType // stored in profiles
+// Game modes that wins are counted for. The values are stored in profiles.
+enum class GameType
 {
-    error, // also: not counted
+    error, // also for modes that aren't counted
     race,
     hunt,
     trashball

@@ -21,11 +21,11 @@ void GasController::UpdateTimeRefill()
     if (!RealTimeManager::ready() || nowCount >= constants.kGasMax)
         return;
     const std::int64_t now = RealTimeManager::Now().ToFileTime();
-    lastUpdateTime = std::min(lastUpdateTime, now); // the clock may have run ahead
+    lastUpdateTime = std::min(lastUpdateTime, now); // the clock may have been ahead
     const auto unitTime = float(constants.kGasRefillTimeSeconds);
     const auto elapsed = float(InSeconds(now - lastUpdateTime));
     const float units = elapsed / unitTime;
-    // A profile that has never been refilled counts from the year 1601: more units than a whole number holds.
+    // In new profiles lastUpdateTime is 0, the year 1601: limit the units, or they overflow an int.
     const int whole = Truncate(std::min(units, float(constants.kGasMax)));
     if (whole <= 0)
     {

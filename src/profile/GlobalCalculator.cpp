@@ -106,7 +106,8 @@ int GlobalCalculator::GetGoldCostCarUpgrade(int level, int paramIndex)
 
 // -------------------------------------------------------------------------------------------------------- price tables
 
-// From the last row up, each gives away the resource that the whole table has most too much of, until two are left.
+// Reduces each row to two resources, starting with the last row. It removes the resource that exceeds its share in the
+// whole table the most.
 static void Thin(std::vector<ResourceCost>& table)
 {
     for (auto row = table.rbegin(); row != table.rend(); ++row)

@@ -1,6 +1,6 @@
 #pragma once
-// The formulas behind prices and rewards. The game itself rounds money with them and knows what a resource is worth in
-// crystals; the rest makes the tables that people balance it with.
+// The economy formulas behind prices and rewards. At run time the game only uses the rounding and the conversion to
+// crystals; the rest generates tables for balancing.
 #include "engine/core/Component.h"
 #include "profile/ResourceCost.h"
 #include <array>
@@ -21,23 +21,23 @@ public:
     static constexpr float kCarParamsMultiperCost = 2.35f;
     static constexpr float scoresCarUpgradeMulA = 0.35f, scoresCarUpgradeMulB = 3, kAllLevelsA = 2.5f, kAllLevelsB = 5;
     static constexpr float kHitsCountA = -0.07f, kHitsCountB = 10, kSpeedHitChange = 0.05f, kAverageHitSpeed = 22;
-    static constexpr float armorMinimal = 10, armorMaximal = 400, armorMediana = 100; // the last one halves damage
-    static constexpr std::array<float, 3> gearARMallocation{1, 2, 3};                 // of front, side and back
+    static constexpr float armorMinimal = 10, armorMaximal = 400, armorMediana = 100; // armorMediana halves damage
+    static constexpr std::array<float, 3> gearARMallocation{1, 2, 3};                 // front, side, back
     static constexpr float kOnStartGold = 1000, kMultiplerGold = 2250, kMultiplerOnX2Gold = 350;
 
-    static int GetGoodMoneyCostFor10(float badCost); // to the nearest ten
-    static int GetGoodMoneyCost(float badCost);      // to the nearest hundred
+    static int GetGoodMoneyCostFor10(float badCost); // rounds to the nearest 10
+    static int GetGoodMoneyCost(float badCost);      // rounds to the nearest 100
     static int GoldToCry(int gold);
     static int ConvertToCrystalSecondsSkip(int seconds);
     static float ScoresForCarUpgrade(float level) { return CarUpgradeScore(level - 1); }
 
-    // --- what contracts and cups pay, by level
+    // --- money rewards of contracts and cups, by level
     static int MoneyOfLevelContract(int level);
     static int MoneyOfLevelContractSingle(int level);
     static int MoneyOfCup(const std::vector<int>& levels);
     static std::vector<int> MoneyListForCup(const std::vector<int>& levels);
 
-    // --- what cars can reach, and what one of the steps to it brings: speed, acceleration, handling
+    // --- maximum of each car parameter, and the gain per upgrade step: speed, acceleration, handling
     static std::array<float, 3> carBasicParamValue();
     static std::array<float, 3> carDelthaParamValue();
 
@@ -49,7 +49,7 @@ public:
     {
         return (armorMaximal - armorMinimal) / (maximalLevel - 1) * (level - 1) + armorMinimal;
     }
-    static int GetGearArmorAtLevel(int level, int gearType); // 0 front, 1 side, 2 back
+    static int GetGearArmorAtLevel(int level, int gearType); // gearType 0: front, 1: side, 2: back
 
     // --- prices
     static float ScoreOnLevelForAllLevelsTable(float level) { return level * level * kAllLevelsA + kAllLevelsB; }
@@ -58,28 +58,31 @@ public:
     static int GetGoldCostCarUpgrade(int level, int paramIndex);
 
     using Locks = std::vector<std::array<PhantomResourceValue::LockKey, Resource::Count>>;
-    // A price of at most two resources for each score; together they keep near the shares above.
+    // Returns one price per score, each in at most two resources. Over the whole table the resources are used roughly
+    // in the proportions of resourcesProbablity.
     static std::vector<ResourceCost> CreateCostTable(float multipler, const std::vector<float>& scores,
                                                      const Locks& lockKeys = {});
     static std::vector<FullCost> CreateCostTableForPowerUps(float weaponMultipler, const Locks& lockKeys = {});
     static std::vector<FullCost> CreateCostTableForPowerUps(const std::vector<FullCost>& items, float multipler);
 
-    // The price table is made for the first car that is asked for, and then serves all.
+    // The prices are computed for the first car that is passed in, and then used for all cars.
     const FullCost& GetCarParamUpgradeCost(int param, int level, const ShopCar& car);
     int GetCostOfAllCarUpgradesToLevel(int level, int param, const ShopCar& car);
     const FullCost& GetNormalCostAtLevel(int level);
 
-    // --- tables for a spreadsheet, in devtools/BalanceExports.cpp: cells by tabs, in shop order, only what is in play
+    // --- tab-separated tables for a spreadsheet: enabled items in shop order. Implemented in
+    // devtools/BalanceExports.cpp
     std::string CarExport() const;
     std::string WheelsExport() const;
     std::string LogWheelsPerks() const;
     std::string DecalsExport() const;
-    std::string WeaponsExport() const; // by level
+    std::string WeaponsExport() const; // one column per level
     std::string WeaponExport(const std::vector<ShopItemObj*>& list) const;
     std::string PowerUpsExport() const;
     std::string LogPowUpsFor(const std::vector<ShopItemObj*>& pows) const;
-    std::string MatsForKills() const; // what a knock-out brings, by the power of the victim
-    // What the races of each level pay, for whoever wins a contract of his level and drives quick races for the rest.
+    std::string MatsForKills() const; // resources for a kill, by the victim's power
+    // Gold earned at each player level, if the player wins the contract of that level and gets the missing XP from
+    // quick races.
     std::vector<int> CalculateGoldRewardsForLevels(int levelCount) const;
     static std::string ValOrNull(int n) { return n == 0 ? std::string() : std::to_string(n); }
 
@@ -90,18 +93,18 @@ private:
     std::vector<FullCost> allLevelsFullCostTable;
 };
 
-// The same kind of table, with other factors, for the four parameters of a car.
+// Upgrade costs of the four car parameters. Works like the tables above, with other factors.
 class CarUpgradeCalculator : public Component
 {
 public:
     static constexpr std::array kCarUpgradeParamsCost{10, 5, 9, 3};
     static constexpr float kCarUpgradeParamsCostMultipler = 3;
-    static CarUpgradeCalculator& instance(); // made on first use
+    static CarUpgradeCalculator& instance();
 
     void ReInit(float itemCostMultipler);
     static std::vector<ResourceCost> CreateCostTable(int multipler, int levels);
     static std::vector<ResourceCost> CreateRawResourceCostTable(int multipler, int levels);
-    static void UpgradeDispatherAlgoroitm(std::vector<ResourceCost>& table); // leaves two resources for each level
+    static void UpgradeDispatherAlgoroitm(std::vector<ResourceCost>& table); // keeps two resources per level
     const ResourceCost& GetResourceCost(int level, int paramIndex) const;
     static int GetGoldCost(int level, int paramIndex);
     static float Scores(float level) { return Score(level - 1); }

@@ -11,7 +11,7 @@
 #include "profile/ProfileNeighbours.h"
 
 static constexpr char splitInItem = '~';
-static constexpr int QuickBoxes = 3, QuickSeconds = 5; // the first boxes after the lesson about them
+static constexpr int QuickBoxes = 3, QuickSeconds = 5; // the first boxes after the tutorial open faster
 
 static std::string_view NameOf(ShopItemTypes type)
 {
@@ -40,7 +40,7 @@ static bool IsBoxLessonDone()
     return PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox);
 }
 
-// ------------------------------------------------------------------------------------------------------------- entries
+// --------------------------------------------------------------------------------------------------------- owned items
 
 std::string Inventory::InventoryItem::SaveToString() const
 {
@@ -254,9 +254,11 @@ bool Inventory::IsCanReciveLootBoxItems(const LootDropDataShopItem& drop)
     return GetRecivedCraftItemsCount(drop) < drop.SummOfAllParts();
 }
 
-// ------------------------------------------------------------------------------------------------------ new-item marks
+// -------------------------------------------------------------------------------------------------------- "new" badges
 
-static constexpr int neverSeen = -1, notYet = -2; // in place of a level; the latter is news once it can be upgraded
+// Special values in alertSystem instead of a level. neverSeen: the item is new. notYet: the player has seen it, but
+// couldn't upgrade it yet.
+static constexpr int neverSeen = -1, notYet = -2;
 
 static bool IsReady(const ShopItemObj& item)
 {
@@ -299,7 +301,7 @@ void Inventory::AlertItemRemove(const ShopItemObj& item)
     seen[item.index] = now;
     if (!isNew)
         return;
-    PlayerScript::playerScript().Save(); // or it would be new again the next time
+    PlayerScript::playerScript().Save(); // otherwise the badge would return after a restart
     onAlertChanged(item);
 }
 
@@ -380,14 +382,14 @@ bool Inventory::IsStarCountReciveLootBox()
     while (starsForLootBox() >= kStarsPerBox)
     {
         LogInfo("IsStarCountReciveLootBox! ");
-        starsForLootBoxChecked += kStarsPerBox; // also when four boxes wait and this one is refused
+        starsForLootBoxChecked += kStarsPerBox; // the stars are spent even if all slots are full and the box is lost
         AddLootBox();
     }
     ProfileNeighbours::StarsChanged();
     return starsForLootBoxChecked != before;
 }
 
-// -------------------------------------------------------------------------------------------------- free things, reset
+// --------------------------------------------------------------------------------------------------- free items, reset
 
 DateTime Inventory::GetLastReciveTime(const std::string& key) const
 {
@@ -422,8 +424,9 @@ void Inventory::ResetSave()
     onReciveLootBox();
 }
 
-// What was loaded may come from another device, another version or a damaged file. Unknown items would be looked up in
-// the catalogue all over the game, so they are set aside: who goes back to the game that knows them has them again.
+// The loaded data may come from another device, another version or a damaged file. Unknown items would cause errors in
+// all code that looks them up in the catalogue, so they are moved to separate lists. Players who return to the version
+// that knows these items get them back.
 void Inventory::Validate()
 {
     const Library& library = Library::instance();
@@ -432,7 +435,7 @@ void Inventory::Validate()
     const auto setAside = [&](auto& items, auto& unknown)
     {
         const std::size_t before = unknown.size();
-        std::ranges::move(unknown, std::back_inserter(items)); // this game may know them
+        std::ranges::move(unknown, std::back_inserter(items)); // this version may know them
         const auto others = std::ranges::stable_partition(items, isKnown);
         unknown.assign(others.begin(), others.end());
         items.erase(others.begin(), others.end());
@@ -440,7 +443,7 @@ void Inventory::Validate()
             LogWarning("the profile holds ", unknown.size(), " items that the catalogue does not know");
     };
     for (auto* const list : {&cars, &unknownCars})
-        for (OwnedCar& car : *list) // its index is looked up among the cars, whatever a damaged file says
+        for (OwnedCar& car : *list) // damaged files may contain other types here
             car.itemType = ShopItemTypes::car;
     setAside(inventotyItems, unknownItems);
     setAside(powerUps, unknownPowerUps);
@@ -450,7 +453,7 @@ void Inventory::Validate()
                   [&](const auto& box) { return !box || box->boxIndx() < 0 || box->boxIndx() >= boxTypes; });
     for (const auto& box : unopenedLootBoxes)
         if (const TimeSpan most = box->WaitOpen() * OneSecond; box->IsOnOpening() && box->GetWaitTime() > most)
-            box->SkipTime(box->GetWaitTime() - most); // it was started while the clock ran ahead
+            box->SkipTime(box->GetWaitTime() - most); // the clock was ahead when it was started
     for (auto& [key, time] : lastReciveTime)
         time = std::min(DateTime::FromBinary(time), DateTime::Now()).ToBinary();
 }

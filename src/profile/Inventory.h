@@ -1,5 +1,5 @@
 #pragma once
-// All that the player owns. Lives in the profile, is saved with it, and is reached by PlayerScript::inventory().
+// Everything the player owns. Part of the profile; access it through PlayerScript::inventory().
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Dictionary.h"
@@ -21,10 +21,10 @@ public:
     class InventoryItem
     {
     public:
-        int cardsCount = 0; // parts held
+        int cardsCount = 0; // parts owned
         ShopItemTypes itemType = ShopItemTypes::error;
         int index = 0;
-        int level = 0; // reached with parts
+        int level = 0; // upgrade level, bought with parts
 
         InventoryItem() = default;
         InventoryItem(ShopItemTypes itemType, int index) : itemType(itemType), index(index) {}
@@ -38,25 +38,25 @@ public:
     {
     public:
         CarCustomization customization;
-        std::deque<InventoryItem> carPersonalItems; // its decals
+        std::deque<InventoryItem> carPersonalItems; // decals
 
         explicit OwnedCar(int index = 0) : InventoryItem(ShopItemTypes::car, index) {}
         const CarCustomization& GetCustomization() const { return customization; }
         void AddCarItem(const ShopItemObj& item);
-        void AddCarItem(const InventoryItem& item); // once
+        void AddCarItem(const InventoryItem& item); // ignores duplicates
         bool RemoveItem(const ShopItemObj& item);
         InventoryItem* GetCarPersonalItem(ShopItemTypes type, int index);
         bool IsHaveCarItem(ShopItemTypes type, int index) { return GetCarPersonalItem(type, index) != nullptr; }
         bool IsFullUpgrade() const;
-        int UsedCustomizationByType(ShopItemTypes type) const; // the index in use on this car, -1 for other kinds
+        int UsedCustomizationByType(ShopItemTypes type) const; // index of the mounted item, -1 for types without a slot
     };
 
     class PowerUp : public InventoryItem
     {
     public:
-        int upgradeLevel = 0;     // what rounds use
-        int lastCheckUpgrade = 0; // the level that the garage announced last
-        // A timed upgrade ends at this file time; 0 when none runs.
+        int upgradeLevel = 0;     // the level that applies in rounds
+        int lastCheckUpgrade = 0; // the last level announced in the garage
+        // File time at which a timed upgrade ends; 0 if none is running.
         std::int64_t upgradeEndTime = 0, upgradeEndTimeGlobal = 0;
         bool isLocalUpgradeCompleteShowed = false;
         int KeyForPushNotification = 0;
@@ -64,8 +64,8 @@ public:
         PowerUp() = default;
         PowerUp(ShopItemTypes itemType, int index) : InventoryItem(itemType, index) {}
         bool IsFullUpgrade() const;
-        TimeSpan UpgradeTimeLeft() const; // 0 when none runs, or when it is due
-        bool CheckUpgrade();              // ends a timed upgrade that is due
+        TimeSpan UpgradeTimeLeft() const; // 0 if none is running or it is due
+        bool CheckUpgrade();              // completes a timed upgrade that is due
         void SkipUpgradeTime();
         std::string SaveToString() const override;
         bool ItemFromString(std::string_view text) override;
@@ -74,82 +74,85 @@ public:
     static constexpr int kStarsPerBox = 10, MostLootBoxes = 4;
     static constexpr const char *kFreeBox = "kFreeBox", *kFreeCry = "kFreeCry", *kFreeCoins = "kFreeCoins";
 
-    static inline Signal<const ShopItemObj&> onAlertChanged; // its new-item mark may have changed
-    static inline Signal<> onReciveLootBox;                  // the waiting boxes have changed
+    static inline Signal<const ShopItemObj&> onAlertChanged; // the item's "new" badge may have changed
+    static inline Signal<> onReciveLootBox;                  // the list of unopened boxes has changed
 
-    // --- entries; what is not held reads as none, false or 0
+    // --- owned items; for items that the player doesn't own, look-ups return null, false or 0
     std::deque<InventoryItem> inventotyItems; // gears and wheels
     std::deque<PowerUp> powerUps;
-    std::deque<OwnedCar> cars;                             // in the order in which they came
-    InventoryItem* GetItem(ShopItemTypes type, int index); // a car or weapon may also come among the other items
+    std::deque<OwnedCar> cars; // in the order they were obtained
+    // Also finds cars and weapons stored in inventotyItems.
+    InventoryItem* GetItem(ShopItemTypes type, int index);
     OwnedCar* GetCar(int carIndex);
     PowerUp* GetPowerUp(ShopItemTypes type, int index);
     InventoryItem* GetShopItemFromAnyPlace(ShopItemTypes type, int index);
-    bool IsHaveCar(int carIndex); // and the catalogue offers it
+    bool IsHaveCar(int carIndex); // also false if the catalogue has disabled it
     bool IsHaveGear(ShopItemTypes type, int index);
     static int FindDefaultDecalForCar(int /*carIndex*/) { return 0; }
     int GetNextItemLvl(const ShopItemObj& item);
 
-    // --- parts
+    // --- parts, which unlock and upgrade items
     int CraftPartsCount(const ShopItemObj& item);
     int CraftPartsCount(ShopItemTypes type, int index);
-    bool ConsumeCraftPart(const ShopItemObj& item, int count); // saves
+    bool ConsumeCraftPart(const ShopItemObj& item, int count); // saves the profile
     void AddCraftPart(LootDropDataShopItem& drop, int count);
     void RecivePowerUp(const ShopPowerUp& powerUp);
     void ReciveGear(const ShopItemObj& item);
     void ReciveGear(ShopItemTypes type, int index);
-    int GetRecivedCraftItemsCount(const LootDropDataShopItem& drop); // ever
+    int GetRecivedCraftItemsCount(const LootDropDataShopItem& drop); // incl. parts spent on upgrades
     bool IsCanReciveLootBoxItems(const LootDropDataShopItem& drop);
 
-    // --- new-item marks: an item that has just come, or that could be upgraded, and that the player has not looked at
-    // since its last level, or since he has parts and gold for the next
+    // --- "new" badges: shown on items that were just received or can be upgraded. Looking at an item hides its badge
+    // until the item's next level or, if an upgrade wasn't affordable yet, until it is.
     bool IsShowAlertForItem(const ShopItemObj& item);
     void AlertItemNew(const ShopItemObj& item);
     void ForgetAlerts();
     void AlertItemAdd(const ShopItemObj& item);
     void AlertItemRemove(const ShopItemObj& item);
     int GetAlertsForType(ShopItemTypes type);
-    static int CompressAlertData(const ShopItemObj& item, int level); // kind, place, car and level in one number
+    // Packs the item's type, index and car and the level into one number.
+    static int CompressAlertData(const ShopItemObj& item, int level);
 
-    // --- won boxes, at most four
+    // --- unopened loot boxes, at most MostLootBoxes
     std::deque<std::shared_ptr<LootBoxUnopened>> unopenedLootBoxes;
-    LootBoxSave& lootBoxSaves() { return _lootBoxSaves; } // what the player has drawn so far
+    LootBoxSave& lootBoxSaves() { return _lootBoxSaves; } // statistics of the cards drawn so far
     int boxesCount() const { return int(unopenedLootBoxes.size()); }
     bool isCanAddLootBox() const { return boxesCount() < MostLootBoxes; }
     bool IsHaveBoxes() const { return !unopenedLootBoxes.empty(); }
-    bool AddLootBox(int boxType = 0); // false when four wait; saves
+    bool AddLootBox(int boxType = 0); // false if all slots are full; saves the profile
     int lastRecivedLootBox() const { return _lastRecivedLB; }
     bool IsAnyLootBoxInOpening() const;
     std::shared_ptr<LootBoxUnopened> GetBox(int index) const;
     void RemoveLootBox(int index);
-    bool ConsumeLootBox(const LootBoxUnopened& box); // saves
+    bool ConsumeLootBox(const LootBoxUnopened& box); // saves the profile
     bool ConsumeLootBox(int index);
 
-    // --- contract stars, ten for a box
+    // --- every kStarsPerBox contract stars earn a loot box
     int starsForLootBox() const;
     int CheckedStarsCount() const { return starsForLootBox(); }
     bool IsStarCountReciveLootBox();
 
-    // --- free things of the shop, by the keys above
+    // --- free items in the shop, by the keys above
     DateTime GetLastReciveTime(const std::string& key) const;
-    TimeSpan GetTimeForClaimFree(const std::string& key, int delaySeconds) const; // 0 or less: now
-    void ClaimTimeItemComplete(const std::string& key);                           // saves
+    TimeSpan GetTimeForClaimFree(const std::string& key, int delaySeconds) const; // 0 or less if available now
+    void ClaimTimeItemComplete(const std::string& key);                           // saves the profile
 
     void ResetSave();
-    void Validate(); // sets aside what the catalogue does not know
+    void Validate(); // moves items that the catalogue doesn't know to the unknown lists
 
     std::string SaveToString() const;
     void LoadFromString(std::string_view text);
 
 private:
-    Dictionary<ShopItemTypes, Dictionary<int, int>> alertSystem; // the level at which the player last saw each item
+    // By type and index: the level at which the player last looked at the item.
+    Dictionary<ShopItemTypes, Dictionary<int, int>> alertSystem;
     LootBoxSave _lootBoxSaves;
     int _lastRecivedLB = 0;
-    int starsForLootBoxChecked = 0; // turned into boxes already
-    int recivedBoxedCount = 0;      // since the lesson about boxes
+    int starsForLootBoxChecked = 0; // stars already exchanged for boxes
+    int recivedBoxedCount = 0;      // boxes received since the tutorial about them
     Dictionary<std::string, std::int64_t> lastReciveTime;
 
-    // Of a newer game, until the player is back in it.
+    // Items from a newer version of the game. They are kept for when the player returns to that version.
     std::deque<InventoryItem> unknownItems;
     std::deque<PowerUp> unknownPowerUps;
     std::deque<OwnedCar> unknownCars;

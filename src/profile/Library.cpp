@@ -12,14 +12,14 @@
 #include "profile/LootBoxLibrary.h"
 #include <cstdio>
 
-static Library* inst = nullptr; // none while the garage's catalogue is forgotten
+static Library* inst = nullptr; // null until the first use, and after UnloadLibrary
 
 Library& Library::instance()
 {
-    static Library* const loaded = new Library; // items are pointed at to the very end
+    static Library* const loaded = new Library; // never deleted: pointers to its items must stay valid
     if (!inst)
     {
-        // Taken before it is ready: the loot library asks for the catalogue while the catalogue starts it.
+        // Set before loading is finished: LootBoxLibrary, which is created during loading, calls instance() again.
         inst = loaded;
         if (loaded->shop_Cars.empty())
             loaded->Load();
@@ -28,7 +28,7 @@ Library& Library::instance()
     return *inst;
 }
 
-// What players would meet as an empty label, a thing that is not there, or a weapon that ends every fight.
+// Reports mistakes in an item: players would see an empty label, a missing model or an overpowered weapon.
 static void Check(const ShopItemObj& item)
 {
     const auto complain = [&](const auto&... words) { LogError(item.written, ": ", item.itemName, words...); };
@@ -65,7 +65,7 @@ void Library::Load()
         }
     ValidateIndexesAll();
     CheckItems();
-    lootBoxSettings.Load(*this); // asks for the lists of each kind
+    lootBoxSettings.Load(*this); // needs the lists filled by ValidateIndexesAll
 }
 
 void Library::CheckItems() const
@@ -80,7 +80,7 @@ void Library::CheckItems() const
         }
     for (const ShopCar& car : shop_Cars)
     {
-        if (car.decals.empty()) // it could not be dressed, and would not drive
+        if (car.decals.empty()) // a car without decals can't be set up for driving
             LogError(car.written, ": ", car.itemName, " has no decals; write one");
         for (const ShopDecal& decal : car.decals)
             Check(decal);
@@ -100,7 +100,7 @@ void Library::UnloadLibrary()
 
 void Library::ClearResources()
 {
-    // Models and pictures belong to the engine, which drops them with the scene that showed them.
+    // Nothing to free: models and textures belong to the engine, which unloads them with the scene.
     LogInfo("Library ClearResources");
 }
 
@@ -117,7 +117,7 @@ static std::vector<ShopItemObj*> Number(std::vector<Item>& items, ShopItemTypes 
     return list;
 }
 
-// ID_drop_splash_mine: splash-mine
+// Derives the icon name from the item name: ID_drop_splash_mine gives splash-mine.
 static std::string IconOf(const ShopPowerUp& item)
 {
     const std::string name = item.ModelName();

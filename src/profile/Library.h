@@ -1,6 +1,6 @@
 #pragma once
-// The catalogue: every item of the game by kind and index, and the templates and materials that rounds share.
-// Its definitions are read once, from data/tables/catalogue.json, and stay for the whole run.
+// The catalogue: all items of the game by type and index, and the templates and materials shared by all rounds. Loaded
+// once from data/tables/catalogue.json; the definitions stay in memory until the game quits.
 #include "profile/Booster.h"
 #include "profile/LootBoxSettings.h"
 #include "profile/ShopItemObj.h"
@@ -10,9 +10,10 @@
 class Constants;
 class GlobalCalculator;
 
-struct TrailPreset // what a car's wheels leave on a surface; templates and sounds by name
+// Effects of a car's wheels on one kind of surface. Templates and sounds are given by name.
+struct TrailPreset
 {
-    std::string tag; // of the surface
+    std::string tag;
     std::string dustParticlesPrefab, trailsPrefab, startEffectParticles;
     std::vector<std::string> driftSound;
 };
@@ -21,12 +22,12 @@ class Library
 {
 public:
     static Library& instance();
-    // Rounds begin without what the garage had loaded; the definitions stay.
+    // Releases what the garage has loaded, before a round starts. The item definitions stay.
     void UnloadLibrary();
     static void Destroy();
     void ClearResources();
     template <class Item>
-    static void PreCache(const std::vector<Item>& items) // their models are there before one is first seen
+    static void PreCache(const std::vector<Item>& items) // loads the models before they are first shown
     {
         for (const Item& item : items)
             item.cachedItem();
@@ -39,27 +40,27 @@ public:
     std::vector<Booster> boosters;
     LootBoxSettings lootBoxSettings;
 
-    // --- templates by name
+    // --- template names
     std::string mainCameraPrefab, titlePrefab, teleportEffectPrefab, ObjectCachePrefab, slowPuddle;
     std::string MinimapTokenMePrefab, MinimapTokenOtherPrefab;
-    std::string rocketCarObject, teslaCarObject, gatlingCarObject;       // weapons on cars
-    std::string rocketCarObjectLP, teslaCarObjectLP, gatlingCarObjectLP; // at low quality
+    std::string rocketCarObject, teslaCarObject, gatlingCarObject;       // weapon models on cars
+    std::string rocketCarObjectLP, teslaCarObjectLP, gatlingCarObjectLP; // low-quality versions
     std::vector<TrailPreset> trailPresets;
-    // --- materials and pictures by name
+    // --- material and texture names
     std::string networkProbkemMaterial, shopLDMat, shopHDMat, gameLDMat, gameHDMat;
-    std::string versionControl;                         // of this build
-    Curve screenScaleCurve = Curve::Linear(0, 1, 1, 1); // over height / width of the screen
+    std::string versionControl;                         // build version
+    Curve screenScaleCurve = Curve::Linear(0, 1, 1, 1); // x: screen height / width, y: interface scale
 
     const Constants& constants() const;
     GlobalCalculator& calculator();
     const std::string& carMaterial() const;
-    float IsTabletop() const; // by how much menus grow on this screen
+    float IsTabletop() const; // interface scale for the current screen
 
     // --- look-ups
-    const std::vector<ShopItemObj*>& GetShopItemsByType(ShopItemTypes type) const; // empty for kinds without a list
-    const std::vector<ShopItemObj*>* ListByType(ShopItemTypes type) const;         // none for kinds without a list
-    const std::vector<ShopItemObj*>* ItemsOfCategory(ShopItemTypes type) const;    // none for gears, too
-    ShopItemObj* GetShopItemOfTypeByIndex(ShopItemTypes type, int index) const;    // none outside the list
+    const std::vector<ShopItemObj*>& GetShopItemsByType(ShopItemTypes type) const; // empty for types without a list
+    const std::vector<ShopItemObj*>* ListByType(ShopItemTypes type) const;         // null for types without a list
+    const std::vector<ShopItemObj*>* ItemsOfCategory(ShopItemTypes type) const;    // also null for gears
+    ShopItemObj* GetShopItemOfTypeByIndex(ShopItemTypes type, int index) const;    // null if out of range
     ShopGear& GetFrontGear(int index) { return shop_FrontGears.at(std::size_t(index)); }
     ShopGear& GetSideGear(int index) { return shop_SideGears.at(std::size_t(index)); }
     ShopGear& GetBackGear(int index) { return shop_BackGears.at(std::size_t(index)); }
@@ -69,35 +70,35 @@ public:
     std::vector<ShopGear*> GetFrontGears();
     std::vector<ShopGear*> GetSideGears();
     std::vector<ShopGear*> GetBackGears();
-    int GetCountInCategory(ShopItemTypes type) const;                               // enabled ones
-    std::vector<ShopItemObj*> GetShopItemsByTypeFiltered(ShopItemTypes type) const; // enabled ones in shop order
-    static std::vector<ShopItemObj*> SortByShop(std::vector<ShopItemObj*> items);   // equal ones keep their order
+    int GetCountInCategory(ShopItemTypes type) const;                               // enabled items
+    std::vector<ShopItemObj*> GetShopItemsByTypeFiltered(ShopItemTypes type) const; // enabled items in shop order
+    static std::vector<ShopItemObj*> SortByShop(std::vector<ShopItemObj*> items);   // stable
     static int GetFirstDecalForCar(int /*carIndex*/) { return 0; }
 
-    // --- steps to the next enabled item, round past the ends; the same index when there is no other
+    // --- index of the next or previous enabled item, wrapping around; unchanged if there is no other
     int GetNextValid(ShopItemTypes type, int current) const;
     int GetPrevValid(ShopItemTypes type, int current) const;
     int GetNextItemInCategory(int current, ShopItemTypes type, bool directionNext) const;
 
-    std::string CarParamsExport(CarParam param) const; // a table for balancing, by tabs
+    std::string CarParamsExport(CarParam param) const; // tab-separated table for balancing
 
-    // --- for a tool that edits the catalogue: whoever points at an item then points at another one
-    void MoveItem(ShopItemTypes type, int index, int delta); // swaps it with the item `delta` places on; not for gears
+    // --- for catalogue editors. These invalidate pointers to items: look the items up again afterwards.
+    void MoveItem(ShopItemTypes type, int index, int delta); // swaps it with the item at index + delta; not for gears
     void RemoveShopItem(int index, ShopItemTypes type);      // not for gears
     static std::vector<ShopGear> RemoveGear(std::vector<ShopGear> gears, int index);
     static std::vector<ShopGear> AddGear(std::vector<ShopGear> gears, ShopGear gear);
-    // Each gets the one that is named after its kind and place, or none.
+    // Assigns each item the sprite named after its type and index; cleared if `sprites` doesn't contain it.
     static void SetShopItemWeaponColoredSprite(std::vector<ShopPowerUp>& items, const std::set<std::string>& sprites);
 
     void ValidateIndexesAll();
-    void CheckItems() const; // logs what their rows in the table lack
+    void CheckItems() const; // logs errors for incomplete or invalid items
 
     std::vector<ShopGear> shop_FrontGears, shop_SideGears, shop_BackGears;
 
 private:
     Library() = default;
     void Load();
-    void Edit(ShopItemTypes type, const auto& change); // its list; nothing for kinds that have none to edit
+    void Edit(ShopItemTypes type, const auto& change); // calls `change` with the list of that type, if any
     int Step(const std::vector<ShopItemObj*>* items, int current, int by) const;
 
     std::vector<ShopItemObj*> lists[int(ShopItemTypes::special) + 1];

@@ -61,7 +61,7 @@ bool LootBoxController::CheckFullStack(const LootDropData* drop)
     return !item || PlayerScript::playerScript().inventory().IsCanReciveLootBoxItems(*item);
 }
 
-// The drawn rarity, or the next lower one that there is, or the next higher one.
+// Returns the drawn rarity if there are such cards, otherwise the next lower one, otherwise the next higher one.
 static Rarity NearestRarity(Rarity wanted, const LootBoxController::Cards& cards)
 {
     const auto isThere = [&](int rarity) {
@@ -97,7 +97,8 @@ std::shared_ptr<LootDropData> LootBoxController::GenerateLoot(Cards& from)
 
 // --------------------------------------------------------------------------------------------------------------- boxes
 
-static bool HasAllParts(const std::shared_ptr<LootDropData>& card) // that the item can ever use
+// True if the player owns all parts that the item needs up to its highest level.
+static bool HasAllParts(const std::shared_ptr<LootDropData>& card)
 {
     const auto* drop = dynamic_cast<const LootDropDataShopItem*>(card.get());
     if (!drop || !drop->target()->IsOwned())
@@ -128,11 +129,11 @@ static LootCard DrawCoins(const LootboxData& box, int league)
     return LootCard(coins);
 }
 
-// A card for each place of the box, and none twice. Answers how many of the parts are left for them.
+// Draws one card per slot, without duplicates. Returns the number of parts that are left to distribute.
 static int DrawCards(std::vector<LootCard>& result, const std::vector<PossibleCard>& slots, int parts, int league)
 {
     LootBoxController::Cards used;
-    bool hadCommon = false; // the first place is for a common card, later ones may hold anything
+    bool hadCommon = false; // the first slot always holds a common card
     for (const PossibleCard& slot : slots)
     {
         LootBoxController::Cards cards = LootBoxController::GetPossibleList(nullptr, slot.minCardQuality, league);
@@ -146,7 +147,7 @@ static int DrawCards(std::vector<LootCard>& result, const std::vector<PossibleCa
         {
             drawn = LootBoxController::GenerateLoot(cards);
             used.push_back(drawn);
-            // A promised rarity says nothing about luck.
+            // A guaranteed rarity doesn't affect the statistics of random rarities.
             Drawn().SaveLoot(*drawn, true,
                              slot.minCardQuality == Rarity::common || drawn->rarity() != slot.minCardQuality);
         }
@@ -167,7 +168,8 @@ static int DrawCards(std::vector<LootCard>& result, const std::vector<PossibleCa
     return parts;
 }
 
-static void DealOut(int parts, std::vector<LootCard>& result) // to the cards that are there
+// Distributes the remaining parts among the drawn cards.
+static void DealOut(int parts, std::vector<LootCard>& result)
 {
     LootBoxController::Cards pool;
     for (const LootCard& card : result)

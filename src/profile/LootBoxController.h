@@ -1,19 +1,20 @@
 #pragma once
 #include "profile/LootBoxSettings.h"
 
-// Draws the cards of a box. What the player had often becomes rarer. Drawing grants nothing.
+// Draws the cards of a loot box. Rarities and types the player got often become less likely (see LootBoxSave). Drawing
+// doesn't grant anything: call Recive for that.
 class LootBoxController
 {
 public:
     using Cards = std::vector<std::shared_ptr<LootDropData>>;
-    static std::vector<LootCard> OpenBox(int boxID, int league); // coins first
+    static std::vector<LootCard> OpenBox(int boxID, int league); // the first card holds the coins
     static std::vector<LootCard> OpenBox(const LootboxData& box, int league);
 
-    static std::vector<LootCard> Recive(std::vector<LootCard> cards); // grants them all; they know then what was new
+    static std::vector<LootCard> Recive(std::vector<LootCard> cards); // grants all cards and sets isNew()
 
-    static std::shared_ptr<LootDropData> GenerateLoot(Cards& from); // one of them; the list is empty afterwards
+    static std::shared_ptr<LootDropData> GenerateLoot(Cards& from); // draws one card and clears the list
     static Rarity RandomizeRarity();
-    static int GetRandom(const std::vector<double>& weights); // an index
+    static int GetRandom(const std::vector<double>& weights); // returns an index into weights
     static Cards GetPossibleList(const LootMask* mask, Rarity minRar, int league);
     static Cards GetLootList();
     static bool CheckMask(const LootDropData& drop, const LootMask* mask) { return !mask || mask->IsPass(drop); }

@@ -9,14 +9,15 @@
 #include "profile/PlayerScript.h"
 
 static constexpr const char *kSettingsFileName = "lootSet.save", *kCraftFileName = "craftSet.save";
-static constexpr const char* kIsCraftDownloaded = "isCraftSetDownloaded"; // only then the file beats the shipped table
+// Preference: the saved craft table only overrides the built-in one if it was downloaded.
+static constexpr const char* kIsCraftDownloaded = "isCraftSetDownloaded";
 static constexpr int HighestLeague = 10;
 static constexpr std::size_t Columns = 7; // parts, then XP and gold for each rarity
 
 LootBoxLibrary& LootBoxLibrary::instance()
 {
     if (!_instance)
-        FirstUse(_instance, "LootBoxLibrary").Init(); // which needs the catalogue, which asks for this one
+        FirstUse(_instance, "LootBoxLibrary").Init(); // needs the catalogue, which calls instance() again while loading
     return *_instance;
 }
 
@@ -93,7 +94,7 @@ int LootBoxLibrary::MaxLevel() const
     return std::min(HighestLevel, int(craftCosts.size()) - 1);
 }
 
-// A shorter table may come at any time and meet items that are beyond it already.
+// Clamped: an update may bring a shorter table than the levels that items already have.
 const std::vector<int>& LootBoxLibrary::Row(int level) const
 {
     return craftCosts[std::size_t(std::clamp(level, 0, int(craftCosts.size()) - 1))];
@@ -231,7 +232,7 @@ bool LootBoxLibrary::ApplyLootConfig(std::string_view text)
         const auto index = fields.size() > 4 ? WholeNumber(fields[2]) : std::nullopt;
         const auto rarity = fields.size() > 4 ? Named<Rarity>(fields[3]) : std::nullopt;
         const auto league = fields.size() > 4 ? WholeNumber(fields[4]) : std::nullopt;
-        // Leagues and rarities are looked up in lists all over the game: others than there are must not get in.
+        // Invalid values must be rejected here: other code uses leagues and rarities as array indexes.
         if (!type || !index || !rarity || !league || *rarity >= Rarity::count || *league < 0 || *league > HighestLeague)
         {
             LogError("the loot table ends at line ", i + 1, ", which cannot be read: ", lines[i]);
@@ -264,7 +265,7 @@ std::optional<LootBoxLibrary::CraftTable> LootBoxLibrary::ParseLootConfig(std::s
             LogError("the craft table has a line ", i + 1, " that cannot be read: ", lines[i]);
             return {};
         }
-        table.emplace_back(row.begin() + 1, row.begin() + 1 + Columns); // behind the level
+        table.emplace_back(row.begin() + 1, row.begin() + 1 + Columns); // skips the level column
     }
     if (IsUsable(table))
         return table;
@@ -284,7 +285,7 @@ bool LootBoxLibrary::ApplyCraftSettings(std::string_view text)
     return true;
 }
 
-// Once in each run: what these tables say wins over the game's own from then on, also without a network.
+// Runs once per start of the game. Downloaded tables are saved, and override the built-in ones also when offline.
 Routine LootBoxLibrary::UpdateFromInternet()
 {
     co_yield StartRoutine(UpdateLootConfigFromInternet());

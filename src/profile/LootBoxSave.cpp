@@ -12,7 +12,7 @@ static int BaseWeight(Rarity rarity)
     return LootBoxLibrary::instance().rarityValues().at(std::size_t(rarity));
 }
 
-// The smallest counter becomes 1 and the others keep their distance: what nobody draws any more stays possible.
+// Shifts all counters so that the smallest one is 1, and keeps the differences between them.
 template <class Counters>
 static void Normalise(Counters& counters)
 {
@@ -62,7 +62,8 @@ void LootBoxSave::SaveLoot(const LootDropData& drawn, bool isType, bool isRarity
     {
         const Rarity rarity = drawn.rarity();
         if (!raritySaves.Find(rarity))
-            OptimizeRaritySettings(); // the base weights first, or the first draw would make its rarity more likely
+            // Set the base weights first, otherwise the first draw would make its rarity more likely.
+            OptimizeRaritySettings();
         raritySaves[rarity] += BaseWeight(rarity);
         OptimizeRaritySettings();
     }
@@ -89,7 +90,7 @@ void LootBoxSave::UpdateRaityAndTypes()
             raritySaves[item->rarity()] += parts;
             _recivedLootParts += parts;
         }
-    // A counter of 0 would make its outcome certain.
+    // The weight is 1 / counter, so counters of 0 must be avoided.
     for (auto& [type, count] : typeSaves)
         count = std::max(1, count);
     for (auto& [rarity, count] : raritySaves)

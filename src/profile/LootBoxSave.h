@@ -6,23 +6,23 @@
 
 class LootDropData;
 
-// What the player has drawn so far. Rarities and types that came often become less likely: the weight of an outcome is
-// one divided by its counter, and the smallest counter is always 1.
+// Statistics of the cards the player has drawn. They make frequent rarities and types less likely: the weight of an
+// outcome is 1 / its counter. The smallest counter is always 1.
 class LootBoxSave
 {
 public:
-    int cardsCount() const { return _cardsCount; } // draws
+    int cardsCount() const { return _cardsCount; } // cards drawn
     int recivedLootParts() const { return _recivedLootParts; }
     void SaveLoot(const LootDropData& drawn, bool isType, bool isRarity);
 
-    float GetRarityProbablity(Rarity rarity); // the counters
+    float GetRarityProbablity(Rarity rarity); // the counters, not probabilities
     float GetTypeProbablity(LootType type) const;
     float GetComplexProbablity(const LootDropData& drop);
     static float GetCardProbablity(const LootDropData&) { return 1; }
     void OptimizeRaritySettings();
     std::vector<LootType> GetOwnedTypes() const;
     static bool IsInMask(std::int64_t mask, int index) { return mask == 0 || (mask >> (index & 31) & 1); }
-    void UpdateRaityAndTypes(); // counts anew from the parts that the player has received
+    void UpdateRaityAndTypes(); // recomputes the counters from the parts that the player owns
     void Clear();
 
 private:

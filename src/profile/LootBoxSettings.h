@@ -5,14 +5,14 @@
 
 class Library;
 
-// One kind of box.
+// A type of loot box.
 class LootboxData
 {
 public:
     std::string m_boxName = "new box";
-    int m_basicCardsCount = 1, m_delthaCardsCount = 1; // and for each league
+    int m_basicCardsCount = 1, m_delthaCardsCount = 1; // number of parts: basic + league * deltha
     int m_minimalCoins = 100, m_maximalCoins = 200;    // in league 1
-    int m_perLeagueDeltha = 20;                        // coins more for each further one
+    int m_perLeagueDeltha = 20;                        // extra coins per league above 1
     int m_openSeconds = 10800;
     std::string m_boxTitle, m_boxDescription, m_boxHeader; // keys in the sheet "MainMenu"
 
@@ -36,29 +36,31 @@ public:
     void SetStringConfig(std::string_view text);
 };
 
-// What boxes there are, what they may hold, and how items grow. Read from data/tables/loot.json.
+// Loot box types, the cards they can contain, and the growth of item stats. Loaded from data/tables/loot.json.
 class LootBoxSettings : public LootNames
 {
 public:
-    Curve paramGrow; // power of an item over rarity, league and level, see LootBoxLibrary::CalculatePower
-    std::vector<LootboxData> boxes;              // by box type
-    std::vector<std::vector<int>> defaultConfig; // upgrade costs, a row for each level
+    // Power of an item, see LootBoxLibrary::CalculatePower.
+    Curve paramGrow;
+    std::vector<LootboxData> boxes;              // index is the box type
+    std::vector<std::vector<int>> defaultConfig; // upgrade costs, one row per level
     std::vector<std::shared_ptr<LootDropData>> lootBoxCards;
 
-    std::string LootConfigCsv, CraftSettingsCsv; // addresses of tables that change the above after release, if any
+    // URLs of CSV tables that override the settings above after release. Empty if not used.
+    std::string LootConfigCsv, CraftSettingsCsv;
 
-    // Behind the wrecks of the junk yard.
+    // Rewards hidden behind the wrecks in the junkyard.
     std::vector<std::shared_ptr<LootDropDataMoney>> moneyCards;
     std::vector<std::shared_ptr<LootDropDataBooster>> boosterCards;
 
-    // --- filled by Init
-    std::vector<std::shared_ptr<LootDropData>> lootBoxCardsSorted; // without what is not in play
-    int lootsCount = 0;                                            // parts of all cards
+    // --- computed by Init
+    std::vector<std::shared_ptr<LootDropData>> lootBoxCardsSorted; // without disabled items
+    int lootsCount = 0;                                            // sum of the parts of all cards
     Dictionary<Rarity, int> rarityCount;
     Dictionary<LootType, int> typesCount;
 
-    void Load(Library& library); // the table
-    void Init();                 // whenever the catalogue is loaded
+    void Load(Library& library);
+    void Init(); // call after the catalogue was loaded
     void UpdateAlerts();
     LootDropDataShopItem* GetCardByObject(const ShopItemObj* item) const;
 

@@ -57,7 +57,7 @@ void LootBoxUnopened::SkipAllTime()
 
 void LootBoxUnopened::SkipTime(TimeSpan time)
 {
-    if (isDateAssigned()) // one that was not started has nothing to shorten
+    if (isDateAssigned()) // otherwise there is no time to shorten
         MoveOpenDate(m_openDate - time);
 }
 

@@ -5,26 +5,26 @@
 
 class LootboxData;
 
-// A won box: it waits, opens for a while once the player starts it, and is then ready.
+// A loot box the player won. Once started, opening it takes some time; then it is ready.
 class LootBoxUnopened
 {
 public:
-    static inline Signal<> onLootBoxStateChanged; // an opening was started or shortened
+    static inline Signal<> onLootBoxStateChanged; // opening was started or its time changed
 
     LootBoxUnopened() = default;
     LootBoxUnopened(int boxIndex, int league) : m_index(boxIndex), m_league(league) {}
     int boxIndx() const { return m_index; } // box type
-    int league() const { return m_league; } // the player's when it was won
+    int league() const { return m_league; } // the player's league when it was won
     DateTime openDate() const { return m_openDate; }
     bool isDateAssigned() const { return m_openDate.IsSet(); }
     void SetCustomOpenTime(int seconds) { m_customOpenSeconds = seconds; }
 
-    int WaitOpen() const; // seconds that its opening takes
-    bool BeginOpen();     // saves; false when it was started before
+    int WaitOpen() const; // seconds the opening takes
+    bool BeginOpen();     // starts opening and saves; false if already started
     bool IsCanOpenNow() const;
     bool IsOnOpening() const;
-    TimeSpan GetWaitTime() const; // SmallestSpan when no opening runs
-    int GetSkipCost() const;      // crystals: one for each five minutes, at least one
+    TimeSpan GetWaitTime() const; // SmallestSpan if it isn't being opened
+    int GetSkipCost() const;      // crystals: 1 per 5 minutes left, at least 1
     void SkipAllTime();
     void SkipTime(TimeSpan time);
 
@@ -40,6 +40,6 @@ private:
     const LootboxData& Data() const;
 
     int m_index = 0, m_league = 0;
-    int m_customOpenSeconds = -1; // instead of the box type's; only when positive
-    DateTime m_openDate;          // not set: not started
+    int m_customOpenSeconds = -1; // overrides the box type's time if positive
+    DateTime m_openDate;          // not set until opening is started
 };

@@ -169,7 +169,7 @@ void LootDropDataShopItem::UpdaetAlert()
     isCanCraftOrUpgrade = _objectTarget && _objectTarget->IsCanUpgrade();
 }
 
-// --------------------------------------------------------------------------------------------- money, boosters, boxes
+// ---------------------------------------------------------------------------------------------- money, boosters, boxes
 
 int LootDropDataMoney::GenerateCount() const
 {

@@ -1,6 +1,6 @@
 #pragma once
-// What a card can hold, and how it reaches the player: Recive is the only way from boxes, black market and junk yard
-// into the profile. Drops are shared by many cards, or made for one opening.
+// The contents of a card. Everything from loot boxes, the black market and the junkyard is granted through Recive. One
+// drop can be shared by many cards.
 #include "engine/maths/Maths.h"
 #include "profile/Booster.h"
 #include "profile/LootType.h"
@@ -10,7 +10,7 @@
 class LootDropData
 {
 public:
-    std::string assetName; // for the log and saved settings
+    std::string assetName; // for logs and saved settings
     virtual ~LootDropData() = default;
     virtual LootType GetLootType() const { return LootType::count; }
     virtual Rarity GetRarity() const { return Rarity::common; }
@@ -30,7 +30,8 @@ public:
     static std::string GetRarityString(Rarity rarity);
 };
 
-class LootDropDataShopItem : public LootDropData // parts of an item
+// Parts of a shop item.
+class LootDropDataShopItem : public LootDropData
 {
 public:
     explicit LootDropDataShopItem(ShopItemObj* target = nullptr);
@@ -45,11 +46,11 @@ public:
     void Recive(int count) override;
     std::string GetLootTypeName() const override;
     std::string GetName() const override;
-    void SetLootParams(Rarity rarity, int league) override; // of the item itself
+    void SetLootParams(Rarity rarity, int league) override; // changes the item itself
     std::string GetSprite() const override;
 
-    int hasCount() const;  // parts held
-    int needCount() const; // for the next level; 0 at the highest
+    int hasCount() const;  // parts owned
+    int needCount() const; // parts for the next level; 0 at the maximum
     int SummOfAllParts() const;
     int UpgradesCount() const;
     int CountToUpgrade(int level) const;
@@ -63,7 +64,7 @@ private:
 class LootDropDataMoney : public LootDropData
 {
 public:
-    int count = 1000, addRandCount = 200; // at least, and up to so many more
+    int count = 1000, addRandCount = 200; // minimum, and the maximum of a random extra
     void InitWithValues(int newCount, int deltha) { count = newCount, addRandCount = deltha; }
     int GenerateCount() const;
     bool isCry() const { return GetLootType() == LootType::cry; }
@@ -80,7 +81,7 @@ public:
     explicit LootDropDataBooster(const Booster* booster) : _booster(booster) {}
     const Booster* booster() const { return _booster; }
     LootType GetLootType() const override { return LootType::booster; }
-    void Recive(int count) override; // one, whatever the count
+    void Recive(int count) override; // grants one; ignores the count
     std::string GetLootTypeName() const override;
     std::string GetName() const override { return GetLootTypeName(); }
 
@@ -96,7 +97,7 @@ public:
     int CountOfBooster(BoosterType type) const { return boostersCount.Get(type); }
     std::vector<const Booster*> GetListOfBoosters() const;
     LootType GetLootType() const override { return LootType::booster; }
-    void Recive(int count) override; // the whole pack, whatever the count
+    void Recive(int count) override; // grants the whole pack; ignores the count
     std::string GetName() const override;
 };
 
@@ -108,10 +109,11 @@ public:
     std::string GetName() const override;
 };
 
-class LootDropDataFake : public LootDropData // looks like an item and turns into money when it is shown
+// A fallback when no card is left to draw: shows a random item, but grants money.
+class LootDropDataFake : public LootDropData
 {
 public:
-    LootDropDataShopItem* faceItem() const; // chosen once; none when no box holds items
+    LootDropDataShopItem* faceItem() const; // chosen on first use; null if no item is available
     std::shared_ptr<LootDropDataMoney> moneyItem() const;
     std::string GetName() const override;
 
@@ -120,7 +122,7 @@ private:
     mutable std::shared_ptr<LootDropDataMoney> _moneyItem;
 };
 
-// A drawn card.
+// A drawn card: the drop and its amount.
 class LootCard
 {
 public:
@@ -132,13 +134,13 @@ public:
     LootType lootType() const { return baseItem->GetLootType(); }
     int lootID() const { return baseItem->GetItemID(); }
     std::string lootName() const { return baseItem->GetName(); }
-    std::string GetName() const; // with the amount of money
+    std::string GetName() const; // includes the amount if it is money
     void AddParts(int count) { m_count += count; }
     void SetParts(int count) { m_count = count; }
 
-    void Recive();                                           // grants it
-    bool isNew() const { return _isNew; }                    // the item itself came with it
-    const LootCard* inside() const { return _inside.get(); } // the money that a placeholder has turned into
+    void Recive();
+    bool isNew() const { return _isNew; }                    // the card unlocked the item
+    const LootCard* inside() const { return _inside.get(); } // money granted by a LootDropDataFake; null before Recive
 
 private:
     std::shared_ptr<LootDropData> baseItem;
@@ -147,13 +149,15 @@ private:
     std::shared_ptr<LootCard> _inside;
 };
 
-struct PossibleCard // a place in a box
+// A card slot of a loot box.
+struct PossibleCard
 {
     Rarity minCardQuality = Rarity::common;
     int minCount = 1;
 };
 
-struct LootMask // which types may come
+// Filter for loot types.
+struct LootMask
 {
     std::vector<bool> mask;
     bool Is(LootType type) const { return std::size_t(type) < mask.size() && mask[std::size_t(type)]; }

@@ -2,7 +2,7 @@
 #include "engine/storage/Dictionary.h"
 #include <string>
 
-// What rarities, kinds and items are called in the tables of people who balance the game.
+// Names of rarities, types and items in the balancing tables.
 class LootNames
 {
 public:

@@ -1,6 +1,6 @@
 #pragma once
 
-// What kind of thing a card holds. The numbers are stored.
+// The type of a card's content. The values are stored in profiles.
 enum class LootType
 {
     car,
@@ -17,5 +17,5 @@ enum class LootType
     powerUpFire,
     powerUpDrop,
     powerUpBuff,
-    count // also: none
+    count // also used for "no type"
 };

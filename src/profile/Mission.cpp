@@ -88,7 +88,7 @@ void Mission::LoadFromString(std::string_view text)
         m_submissions.emplace_back(task);
         task.LoadFromString(parts[i]);
         if (const std::string problem = EventProblem(task.primaryTaskKey()); !problem.empty())
-            throw std::invalid_argument(problem); // of another version; it would have no words, and never be done
+            throw std::invalid_argument(problem); // from another version: it could never be completed
     }
 }
 

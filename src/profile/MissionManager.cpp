@@ -61,7 +61,8 @@ void MissionManager::CountEvent(std::string_view key, float amount, bool isSet)
         PlayerScript::playerScript().Save();
 }
 
-// A reward in gold is an event itself and leads back here: whatever is done is marked before it is paid.
+// Rewards in gold trigger a mission event, which calls this function again: mark goals as done before granting their
+// rewards.
 void MissionManager::CheckComplete()
 {
     for (const auto& task : contractTasks)
@@ -87,7 +88,7 @@ void MissionManager::CheckComplete()
         {
             if (!mission->reward().recived())
             {
-                const TaskReward reward = mission->reward(); // the mission is gone once it is paid
+                const TaskReward reward = mission->reward(); // a copy: Claim may destroy the mission
                 mission->Claim();
                 ProfileNeighbours::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted,
                                             &reward);
@@ -96,7 +97,7 @@ void MissionManager::CheckComplete()
                 GenerateMission(0);
         }
     }
-    if (Screens::IsGarageShown()) // the results of a round ask for theirs when all is counted
+    if (Screens::IsGarageShown()) // after a round, the results window does this once everything is counted
         ProfileNeighbours::CheckWindows();
 }
 
@@ -111,7 +112,7 @@ Mission* MissionManager::GetMission()
 
 void MissionManager::UpdateMissions()
 {
-    if (!LoadMissions() || mission->reward().recived()) // the last one stays until a newer game has more
+    if (!LoadMissions() || mission->reward().recived()) // the last mission stays until an update adds more
         GenerateMission(0);
 }
 
@@ -130,7 +131,7 @@ bool MissionManager::LoadMissions()
     catch (const std::invalid_argument& wrong)
     {
         LogWarning("the saved mission begins anew: ", wrong.what());
-        mission->Drop(); // half read, it would count as done
+        mission->Drop(); // a partially loaded mission would count as completed
         Data().missionsSaveString.clear();
         return false;
     }
@@ -195,7 +196,7 @@ void MissionManager::ClearContractSaves()
             task->Restart();
 }
 
-// --------------------------------------------------------------------------------------------- events of day and week
+// ---------------------------------------------------------------------------------------------- daily and weekly event
 
 int MissionManager::DaysFromStart(DateTime date)
 {
@@ -242,7 +243,8 @@ void MissionManager::LoadTimeLimitedEvents()
 
 void MissionManager::Renew(Ref<TimeLimitedEvents>& event, const TimeLimitedEventPreset& preset, DateTime end)
 {
-    // Tomorrow's stays: he flew over the date line. What ends later began while the clock ran ahead.
+    // An event that ends up to a day later is kept: the player may have crossed the date line. If it ends even later,
+    // the clock was ahead when it was created.
     if (event && !event->isTimeElapsed() && event->elapsedTime() <= end + OneDay)
         return;
     if (event)
@@ -283,7 +285,7 @@ bool MissionManager::IsTimeLimitedEventComplete() const
 
 Routine MissionManager::ChechTimeLimitedEventComplete()
 {
-    if (!RealTimeManager::ready()) // else at once: the windows that are due are looked for right after it
+    if (!RealTimeManager::ready()) // skip the wait if possible: the caller opens windows right after this
         co_yield RealTimeManager::instance().Synchronise();
     if (!RealTimeManager::ready())
         co_return;
@@ -306,7 +308,7 @@ void MissionManager::MissionCompleteAlert(TimeLimitedEvents& event, bool isWeek)
                                 GetMissionIcon(event.primaryTaskKey()), -1, &event.reward());
 }
 
-// ------------------------------------------------------------------------------------------------------ every-day gift
+// -------------------------------------------------------------------------------------------------------- daily reward
 
 bool MissionManager::EveryDayRewardCheck()
 {
@@ -316,7 +318,7 @@ bool MissionManager::EveryDayRewardCheck()
     const DateTime today = RealTimeManager::Now().Date();
     const auto stored = ToNumber<std::int64_t>(data.keyEveryDayRewardDate);
     const DateTime last = stored ? DateTime::FromBinary(*stored).Date() : today - 3 * OneDay;
-    if (last == today || last == today + OneDay) // tomorrow's: he flew over the date line, or the clock ran ahead
+    if (last == today || last == today + OneDay) // tomorrow: the player crossed the date line, or the clock was ahead
         return false;
     const bool inARow = last + OneDay == today;
     data.keyEveryDayRewardCount = inARow ? std::clamp(data.keyEveryDayRewardCount + 1, 1, DaysInARow) : 1;
@@ -327,12 +329,12 @@ bool MissionManager::EveryDayRewardCheck()
 
 void MissionManager::ReciveEveryDayReward(int day)
 {
-    ProfileNeighbours::ShowDailyReward(day); // first: what it brings may make other windows due
+    ProfileNeighbours::ShowDailyReward(day); // before granting the reward, which may trigger other windows
     EveryDayReward().at(std::size_t(day) - 1).ReciveRewards(true);
     PlayerScript::playerScript().Save();
 }
 
-// -------------------------------------------------------------------------------------------------------- what is kept
+// -------------------------------------------------------------------------------------------------------------- saving
 
 void MissionManager::Save()
 {

@@ -1,7 +1,7 @@
 #pragma once
-// All goals outside the items: the mission chain, the events of the day and the week, and the star tasks of the running
-// round. Whatever happens in the game is told here by name, and the first taker of these counts it; star tasks always
-// do.
+// Manages all goals: the mission chain, the daily and weekly events, and the star tasks of the current round. The game
+// reports events by name. Each one counts for the first goal that needs it, in the order: daily event, weekly event,
+// mission. Star tasks always count it as well.
 #include "profile/Mission.h"
 #include "profile/MissionPresets.h"
 #include "profile/TimeLimitedEvents.h"
@@ -9,18 +9,18 @@
 class MissionManager : public Component
 {
 public:
-    // --- what goals are made from
+    // --- goal definitions
     struct TaskPreset
     {
-        std::string name; // for people
-        std::string key;  // a mission event
+        std::string name; // display name, for designers
+        std::string key;  // one of the mission events below
         float goal = 0;
     };
 
     struct SubMissionPreset : TaskPreset
     {
         int skipCost = 0;   // gold
-        int minimalCup = 0; // -1 counts in every round, 0 leaves quick races out
+        int minimalCup = 0; // minimum cup: -1 counts every round, 0 excludes quick races
     };
 
     struct MissionPrest
@@ -41,8 +41,8 @@ public:
         std::vector<MissionReward> rewards;
     };
 
-    static MissionManager& instance(); // made on first use
-    static void Forget();              // its goals go; the next use begins from what the profile holds
+    static MissionManager& instance();
+    static void Forget(); // destroys the instance; the next use reloads the goals from the profile
 
     // --- mission events
     static constexpr const char *kKillCars = "KillCars", *kKillRam = "KillRam", *kKillSmash = "KillSmash",
@@ -59,18 +59,18 @@ public:
                                 *kWinImpaler = "WinImpaler", *kWinRoadster = "WinRoadster", *kWinMinivan = "WinMinivan",
                                 *kWinPhantom = "WinPhantom", *kGoal = "Goal", *kGoalOvertime = "GoalOvertime";
     void AddEventAction(std::string_view key, float amount);
-    void SetEventAction(std::string_view key, float amount); // "the best so far"
-    void CheckComplete();                                    // announces and pays what is done
-    static int currentCupIndex(); // -1 in a round outside the campaign, 100 outside of rounds
+    void SetEventAction(std::string_view key, float amount); // for goals that track the best value instead of a sum
+    void CheckComplete();                                    // announces completed goals and grants their rewards
+    static int currentCupIndex(); // -1 for rounds outside the campaign, 100 outside of rounds
 
     // --- the mission chain
-    Mission* GetMission(); // the last one stays when it is paid
+    Mission* GetMission(); // the last mission stays after it was paid out
     void UpdateMissions();
     bool LoadMissions();
     void GenerateMission(int playerLevel);
     bool IsHaveNewMission() const;
 
-    // --- star tasks of the running round
+    // --- star tasks of the current round
     void AddContractTask(TaskItemSubMission& task);
     int GetContracyTasksCount() const { return int(contractTasks.size()); }
     int GetCompleteContractTasks() const;
@@ -78,7 +78,7 @@ public:
     void ClearContractSaves();
     void CheckAliveContractTasks();
 
-    // --- the events of the day and the week
+    // --- daily and weekly event
     Ref<TimeLimitedEvents> timeEventDay, timeEventWeek;
     Routine UpdateTimeLimitedEvents();
     void LoadTimeLimitedEvents();
@@ -87,12 +87,12 @@ public:
     static const TimeLimitedEventPreset& GetDayMision(DateTime today);
     static const TimeLimitedEventPreset& GetWeekMision(DateTime today);
 
-    // --- a present for each day in a row
-    bool EveryDayRewardCheck(); // true when it was given just now
+    // --- daily reward, which grows with each day in a row
+    bool EveryDayRewardCheck(); // true if the reward was granted just now
     static std::vector<TaskReward>& EveryDayReward();
 
-    void Save();       // into the profile record
-    void ClearSaves(); // forgets all goals
+    void Save();       // writes the goals into the profile data
+    void ClearSaves(); // deletes all goals
     void UpdateAlertIconVisible();
     static std::string GetMissionIcon(std::string_view key);
 
@@ -100,7 +100,7 @@ public:
     static std::vector<BuyResourcesPreset>& buyResourcePresets();
     static const std::vector<TimeLimitedEventPreset>& MissionsOfTheDay();
     static const std::vector<TimeLimitedEventPreset>& MissionsOfTheWeek();
-    static std::vector<TimeLimitedEventPreset> GetListFrom(std::string_view name); // reads the table of that name
+    static std::vector<TimeLimitedEventPreset> GetListFrom(std::string_view name); // loads the table of that name
     static std::string rewardPresetToString(const std::vector<MissionReward>& rewards);
 
 private:

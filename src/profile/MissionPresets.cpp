@@ -13,7 +13,8 @@ std::string EventProblem(const std::string& key)
                                                        "\" in texts/", TaskItem::kLocList, ".json");
 }
 
-static std::vector<std::string_view> Rewards() // what TaskReward grants; it leaves out all others
+// The reward types that TaskReward supports; it ignores all others.
+static std::vector<std::string_view> Rewards()
 {
     return {"XP", "Coins", "Crystals"};
 }

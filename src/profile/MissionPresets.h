@@ -1,14 +1,16 @@
 #pragma once
-// The tables that goals are made from. People edit them in data/tables/goals.json and resources.json; the build turns
-// them into the stored form that the game reads.
+// Tables of goal definitions. Designers edit them in data/tables/goals.json and resources.json; the build converts them
+// to the binary format that the game reads.
 #include "engine/storage/Record.h"
 #include "profile/TaskReward.h"
 #include <vector>
 
-// What is wrong with a key that no goal can count: nothing, where players have a text for it in texts/Tasks.json.
+// Returns an error message if `key` isn't a mission event, otherwise an empty string. Every mission event has a text in
+// texts/Tasks.json.
 std::string EventProblem(const std::string& key);
 
-struct BuyResourcesPreset // a bundle of the crystal shop
+// A bundle sold for crystals.
+struct BuyResourcesPreset
 {
     std::string id_key, name;
     std::string cost; // crystals
@@ -17,7 +19,7 @@ struct BuyResourcesPreset // a bundle of the crystal shop
     int color = 0, indexSprite = 0;
 };
 
-// Reads one of the built tables; logs and leaves it empty when it is missing or broken.
+// Reads a converted table into `into`. If it is missing or broken, logs an error and leaves `into` empty.
 void LoadPreset(std::string_view name, void* into, const StoredType& type);
 template <class T>
 T LoadPresets(std::string_view name)

@@ -9,9 +9,9 @@ namespace
 struct Words
 {
     const char* description;
-    const char* sheet;  // of the description
-    const char* name;   // none: the description, which then holds the number
-    const char* suffix; // behind the number
+    const char* sheet;  // sheet of the description
+    const char* name;   // null: use the description, which already contains the number
+    const char* suffix; // appended to the number
 };
 const Words words[] = {{"ID_car_info_Acceleration", "", "ID_car_info_Acceleration", ""},
                        {"ID_car_info_Speed", "", "ID_car_info_Speed", ""},

@@ -6,33 +6,33 @@
 class Text;
 class Image;
 
-// A bonus that an item gives while it is mounted. The sum over all mounted items counts.
+// A bonus of an item while it is mounted. Perks of the same type add up.
 struct Perk
 {
-    enum class BonusType // stored in tables by number
+    enum class BonusType // stored by value in the tables
     {
         BonusAccel,
         BonusSpeed,
         BonusHandling,
         BonusDurability,
-        BonusFireDamage, // percent, as the next three
+        BonusFireDamage, // this and the next three: percent
         BonusFireDef,    // against rockets, tesla and gatling
         BonusMineDamage,
-        BonusMineDef, // against mines, blasts and EMP
-        BonusXP,      // for each round, as the next one
+        BonusMineDef, // against mines, explosions and EMP
+        BonusXP,      // this and the next: a bonus per round
         BonusCoins
     };
     std::string icon;
     BonusType perkType = BonusType::BonusAccel;
     int value = 0;
 
-    std::string GetTextDescription() const; // a whole sentence
+    std::string GetTextDescription() const; // full sentence
     std::string GetPerkName() const;
-    std::string GetPerkValue() const; // "+20", empty where the name already holds the number
+    std::string GetPerkValue() const; // "+20"; empty if GetPerkName() already contains the value
     std::string editorName() const;
 };
 
-// One perk line of the garage.
+// The widgets of one perk row in the garage.
 struct PerkShop
 {
     Ref<Object> myObject;
@@ -41,8 +41,9 @@ struct PerkShop
     Ref<Object> iconObject;
 };
 
-// The same bonus as a component, by name: "BonusXP". Other names give empty texts.
-class DriverPerk : public Component // placed by nobody
+// A perk as a component, with its type given by name, such as "BonusXP". Unknown names give empty texts. Not used in
+// any scene.
+class DriverPerk : public Component
 {
 public:
     std::string icon, perkName;

@@ -1,4 +1,4 @@
-// The profile's files: how it is loaded, saved, replaced and cleared.
+// Part of PlayerScript: loads, saves, replaces and deletes the profile's files.
 #include "app/LaunchOptions.h"
 #include "app/ProfileStatistic.h"
 #include "engine/storage/Preferences.h"
@@ -16,7 +16,7 @@ std::string PlayerScript::SaveDataPath(std::string_view filename)
 
 static std::string FileName(std::string_view name)
 {
-    // What a tool calls a profile must not lead out of the folder.
+    // The prefix is user input: only allow characters that can't lead out of the folder.
     std::string prefix;
     for (const char c : PlayerScript::specialKey)
         if (std::isalnum(static_cast<unsigned char>(c)) || c == '-' || c == '_')
@@ -39,8 +39,8 @@ bool PlayerScript::LoadData()
     return true;
 }
 
-// Both of the newest save, or else both of the one before: goods that were won later than the career knows would be
-// won again.
+// Loads both files from the newest save, or both from the previous one. Mixing them could let the player earn the same
+// rewards twice.
 static bool LoadTogether(PlayerScriptCariera& cariera, PlayerScriptData& data)
 {
     const std::string paths[] = {PlayerScript::SaveDataPath(FileName(PlayerScript::KeyCariera)),
@@ -66,7 +66,7 @@ static bool LoadTogether(PlayerScriptCariera& cariera, PlayerScriptData& data)
         if (*which)
         {
             LogWarning("the profile can't be read; the one before it is used");
-            for (const std::string& path : paths) // or the next save would replace the good ones
+            for (const std::string& path : paths) // or the next save would replace the good .old files
                 std::filesystem::rename(path, path + ".broken", missing);
         }
         cariera = std::move(savedCariera);
@@ -88,9 +88,10 @@ void PlayerScript::Init()
         if (!LoadData())
             data.UseDefaultSettings();
         if (cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes))
-            data.SetSavesEnabled(true); // no lesson is left that would do it
+            data.SetSavesEnabled(true); // all tutorials are done, so nothing else would enable saving
     }
-    // Settings are kept at every end, a lesson's earnings only at its own: he earns them once more.
+    // The statistics are saved each time the game quits, but the XP only when a tutorial is completed. Remove the XP
+    // that the player will earn again.
     if (!data.isSavesEnabled())
         ProfileStatistic::AddStatisticForKey("ID_KeyXP", GetRate() - Preferences::GetInt("ID_KeyXP"));
     SkipTutorials();
@@ -98,9 +99,11 @@ void PlayerScript::Init()
     onMoneyChange();
 }
 
-void PlayerScript::SkipTutorials() // for whoever starts without them
+// Completes all tutorials if the game was started with that option.
+void PlayerScript::SkipTutorials()
 {
-    using Tutorials = PlayerScriptCariera::Tutorials; // a good place in a lesson's race brings the last one early
+    using Tutorials = PlayerScriptCariera::Tutorials;
+    // Check both: a good place in a tutorial race completes ShowMVP early.
     if (launchOptions.tutorialsDone &&
         !(cariera.CheckTutorial(Tutorials::NewModes) && cariera.CheckTutorial(Tutorials::ShowMVP)))
         cariera.CompleteAllTutorials();
@@ -112,7 +115,7 @@ void PlayerScript::Save()
 {
     if (!data.isSavesEnabled())
     {
-        specialKey.clear(); // or the next save would go astray
+        specialKey.clear(); // the prefix is only for this save
         return;
     }
     LogInfo(" >>> Save");
@@ -122,7 +125,7 @@ void PlayerScript::Save()
 
 Routine PlayerScript::SaveRoutine()
 {
-    constexpr float pause = 2; // seconds: the disk is full
+    constexpr float pause = 2; // seconds between attempts, for example while the disk is full
     co_yield EndOfFrame();
     for (bool isTold = false; !WriteNow();)
     {
@@ -134,7 +137,8 @@ Routine PlayerScript::SaveRoutine()
 bool PlayerScript::WriteNow()
 {
     MissionManager::instance().Save();
-    // Money lies in the preferences, goods in the files: a purchase is in all of them or in none.
+    // The amounts of money are in the preferences, the items in the files. They are written together, so that a
+    // purchase is saved completely or not at all.
     const bool isWritten = Preferences::SaveWith({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},
                                                   {SaveDataPath(FileName(KeyInventory)), SealGraph(WriteGraph(data))}});
     specialKey.clear();
@@ -150,14 +154,15 @@ void PlayerScript::OnPaused(bool paused)
 void PlayerScript::SaveNow()
 {
     if (!_saveRoutine.IsRunning())
-        Preferences::Save(); // settings
+        Preferences::Save(); // no save requested: only write the settings
     else if (WriteNow())
         _saveRoutine.Stop();
 }
 
-// -------------------------------------------------------------------------------------------- another profile, or none
+// ---------------------------------------------------------------------------------- replacing and deleting the profile
 
-static void TellAll(PlayerScript& player, int rateBefore) // bars and windows outlive a profile
+// Notifies the interface, which stays open when the profile changes.
+static void TellAll(PlayerScript& player, int rateBefore)
 {
     PlayerScript::onMoneyChange();
     PlayerScript::onRateChange(rateBefore, player.GetRate());
@@ -166,7 +171,7 @@ static void TellAll(PlayerScript& player, int rateBefore) // bars and windows ou
     Inventory::onReciveLootBox();
     for (int type = int(ShopItemTypes::frontGear); type < int(ShopItemTypes::special); ++type)
         if (const ShopItemObj* any = Library::instance().GetShopItemOfTypeByIndex(ShopItemTypes(type), 0))
-            Inventory::onAlertChanged(*any); // its kind is counted anew
+            Inventory::onAlertChanged(*any); // one item per type is enough to update its counter
 }
 
 void PlayerScript::Replace(PlayerScriptData newData, PlayerScriptCariera newCariera)
@@ -203,8 +208,8 @@ void PlayerScript::ClearCache()
     std::error_code failed;
     for (const auto& entry : std::filesystem::directory_iterator(Files::Private(""), failed))
         if (entry.symlink_status().type() != std::filesystem::file_type::directory &&
-            entry.path().filename() != "lock")             // it keeps other games out
-            std::filesystem::remove(entry.path(), failed); // of a link, the link
+            entry.path().filename() != "lock")             // prevents a second instance of the game
+            std::filesystem::remove(entry.path(), failed); // removes links, not their targets
     Preferences::RemoveAll();
 }
 

@@ -12,12 +12,12 @@
 #include <charconv>
 #include <random>
 
-// ----------------------------------------------------------------------------------------------------------- beginning
+// ------------------------------------------------------------------------------------------------------------ creation
 
 PlayerScript& PlayerScript::playerScript()
 {
     if (!inst)
-        FirstUse(inst, "PlayerScript").Init(); // which asks for the player itself, all over
+        FirstUse(inst, "PlayerScript").Init(); // after `inst` is set: loading calls playerScript()
     return *inst;
 }
 
@@ -30,10 +30,10 @@ void PlayerScript::OnStarted()
 }
 
 // --------------------------------------------------------------------------------------------------------------- money
-// Amounts lie in the preferences in two halves, so that nobody finds them there as plain numbers. That hides them from
-// a glance and from nothing else.
+// Amounts are stored in the preferences as a masked value and its mask, so that they can't be found as plain numbers.
+// This only hides them from a casual look; it isn't protection.
 
-static int newKey() // a mask
+static int newKey()
 {
     return Dice::Int(70, 1000);
 }
@@ -41,12 +41,13 @@ static int newKey() // a mask
 struct MaskedValue
 {
     const char *value, *key;
-    int Get(int plain) const // what the profile remembers, where the preferences were lost
+    // `plain` is the copy in the profile, used if the preferences were lost.
+    int Get(int plain) const
     {
         const int mask = Preferences::GetInt(key);
         return Preferences::Has(value) ? Preferences::GetInt(value) ^ mask : plain;
     }
-    int Set(int amount) const // gives what lies there now
+    int Set(int amount) const // returns the masked value
     {
         const int mask = newKey();
         Preferences::SetInt(key, mask);
@@ -55,7 +56,8 @@ struct MaskedValue
     }
 };
 
-static int Sum(int amount, int gain) // stops at the largest number instead of turning negative
+// Adds without overflow.
+static int Sum(int amount, int gain)
 {
     return amount > INT_MAX - gain ? INT_MAX : amount + gain;
 }
@@ -134,7 +136,8 @@ int PlayerScript::playerCry()
     return inst ? inst->GetCry() : 0;
 }
 
-// The record says what was paid for the goods in it; the preferences may come from another moment.
+// The profile's amounts match the items in it, while the preferences may be from another time: use the amounts from the
+// profile.
 void PlayerScript::TakeAmounts()
 {
     data.Validate();
@@ -380,7 +383,7 @@ bool PlayerScript::IsQuickRaceOpened(std::string_view quickRaceName) const
                 const QuickRaceMap* map = maps.Find(contracts[i].subContracts[level].missionController);
                 if (!map)
                     LogError("!!! CUP ", cup, " Cont ", i, " SubCon ", level, " missionController is NULL");
-                else if (std::ranges::any_of(maps.quickRaceMaps, // in whatever light
+                else if (std::ranges::any_of(maps.quickRaceMaps, // including other variants of the same level
                                              [&](const QuickRaceMap& one) {
                                                  return one.levelName == map->levelName &&
                                                         one.nameDecorative == quickRaceName;
@@ -417,7 +420,7 @@ static auto FindMap(Maps& maps, std::string_view name) -> decltype(&maps.front()
     return nullptr;
 }
 
-// Times of races with fewer laps were kept, too: what nobody can drive is no record.
+// Returns the record, or INT_MIN if it is impossible. Older versions also saved the times of races with fewer laps.
 static int SoundRecord(const MapInfoSave& save)
 {
     const auto& maps = MapsHolderData::instance().quickRaceMaps;
@@ -491,7 +494,7 @@ std::string PlayerScript::DeviceUID()
 
 std::string PlayerScript::ID()
 {
-    // Not the game's dice: the first round of a run would go another way than the same one later.
+    // Don't use Dice here: it would change the sequence of random numbers in the first round after the start.
     static const auto __uniqueGeneratedID = 1 + std::random_device()() % 999999;
     return Join(DeviceUID(), __uniqueGeneratedID);
 }
@@ -519,7 +522,7 @@ void PlayerScript::SetIsLocalSaves(bool on)
         Preferences::Remove(kICLOUDSYNC);
 }
 
-// -------------------------------------------------------------------------------------------------------------- helpers
+// ------------------------------------------------------------------------------------------------------------- helpers
 int PlayerScript::GetNextAvaibleProperty(int cur, const std::vector<bool>& arr, bool useNull)
 {
     const int places = int(arr.size()) + useNull;
@@ -554,7 +557,8 @@ std::string PlayerScript::GetDesktopDocumentsPath()
     return Files::Private("");
 }
 
-std::string PlayerScript::GetiPhoneDocumentsPath() // of an app that lies in its own folder, beside its documents
+// For apps that are installed in a folder next to their documents.
+std::string PlayerScript::GetiPhoneDocumentsPath()
 {
     const std::string path = GetDesktopDocumentsPath();
     const std::size_t ending = 5;

@@ -1,6 +1,5 @@
 #pragma once
-// The one owner of the player's state, and the one door to it: money, XP and level, items and loadout, campaign and
-// maps.
+// Owns the player's profile and is the only access to it: money, XP and level, items and loadout, campaign and maps.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/SavedRecord.h"
@@ -15,7 +14,7 @@ class ShopGear;
 class PlayerScript : public Component
 {
 public:
-    static PlayerScript& playerScript(); // made, and loaded, on first use
+    static PlayerScript& playerScript(); // created and loaded on first use
 
     PlayerScriptData data;
     PlayerScriptCariera cariera;
@@ -25,17 +24,19 @@ public:
     static inline Signal<int, int> onRateChange; // XP before and after
     static inline Signal<> onNameChange;
 
-    // --- money. Buying answers false and takes nothing when there is too little; it does not save.
+    // --- money. BuyBy... returns false and takes nothing if there is too little money. It doesn't save the profile.
     int GetGold();
     int GetCry();
-    int SetGold(int value); // neither saved nor told to anybody; gives the masked number
+    // SetGold and SetCry neither save nor notify anyone. They return the masked value that is stored in the
+    // preferences.
+    int SetGold(int value);
     int SetCry(int value);
     void AddGold(int amount, bool isFromShop);
     void AddCry(int amount, bool isFromShop);
     bool BuyByGold(int price);
     bool BuyByCrystals(int price);
     FullCost myMoneyAndRes() { return {GetGold(), false}; }
-    static int playerCoins(); // 0 while there is no profile
+    static int playerCoins(); // 0 if no profile is loaded
     static int playerCry();
 
     // --- XP, level, league
@@ -45,69 +46,71 @@ public:
     static int GetLevelByRate(int rate);
     void Reset_wasRateCalculated();
     int league() const { return cariera.league(); }
-    static int playerLevel(); // 1 while there is no profile
+    static int playerLevel(); // 1 if no profile is loaded
     static int playerLeague();
     static int playerTrophies();
 
     // --- items and loadout
     Inventory::OwnedCar* GetCurrentCar() { return inventory().GetCar(data.currentCar); }
-    int GetCustomizationByType(ShopItemTypes type); // index in use, -1 for other kinds
+    int GetCustomizationByType(ShopItemTypes type); // index of the mounted item, -1 for types without a slot
     static bool IsBuyed(ShopItemTypes type, int index, int parentCarIndex);
     static bool isUsed(ShopItemTypes type, int index);
     void SetNewName(std::string_view newName);
-    static int SearchGear(std::span<const ShopGear> gears,
-                          int my); // the next to buy, in shop order; `my` if none is left
+    // Returns the index of the next gear to buy in shop order, or `my` if none is left.
+    static int SearchGear(std::span<const ShopGear> gears, int my);
 
-    CarScript& GetCarInstance(int carIndex = -1); // a new one, as it leaves the works; -1 the current car
-    CarScript& GetCar(int carIndex = -1);         // the same, dressed as the player has it
-    DriverData GetDriverData(bool truck); // as the player enters a round; the delivery truck has its own weapons
+    CarScript& GetCarInstance(int carIndex = -1); // a new car with the default look; -1: current car
+    CarScript& GetCar(int carIndex = -1);         // a new car with the player's loadout
+    // The player's car and weapons for the next round. The delivery truck has its own weapons.
+    DriverData GetDriverData(bool truck);
 
-    // --- a drive in a car that the player does not have
-    bool testDrive = false; // granted, and not driven yet
+    // --- test drive of a car that the player doesn't own
+    bool testDrive = false; // the next round is a test drive
     CarCustomization testCustomization;
     int testCarIndex = 0;
-    bool FindTestCar(); // false when there is none
+    bool FindTestCar(); // picks the car; false if none is left
     DriverData TakeTestDrive();
 
     // --- campaign
-    bool winSubContract = false, winSubContractFirstTime = false; // in the last round
+    bool winSubContract = false, winSubContractFirstTime = false; // set by the last round
     static constexpr int OnlineMenu = 3;
-    int returningFromGame = -1; // play menu to open in the garage, -1 none
-    bool isJustStarted = true;  // he has not been in the garage since
+    int returningFromGame = -1; // play menu to open in the garage, -1 for none
+    bool isJustStarted = true;  // true until the garage is opened for the first time
     int GetTotalContractStarsCount() const;
-    ContractSave* GetContractSave(int contract, int cup); // none when never played
+    ContractSave* GetContractSave(int contract, int cup); // null if never played
     void SetContractMapComplete(int contract, int subContract, int cup, int place);
     void SetCupOpen(int cup);
     bool IsCupCompleted(int cup) const { return cariera.IsCupCompleted(cup); }
     bool IsCupOpened(int cup) const;
-    bool IsQuickRaceOpened(std::string_view quickRaceName) const; // by the name that players read
+    bool IsQuickRaceOpened(std::string_view quickRaceName) const; // takes the displayed name
     void CarrierVisited(int cup, int contract, int subContract);
     bool IsCarrierVisited(int cup, int contract, int subContract) const;
     static int PackContractCode(int cup, int contract, int subContract);
     void SetNewMapRecord(std::string_view mapName, int newRecord, int place);
-    int GetMapPosition(std::string_view mapName) const; // 1000 when never played
+    int GetMapPosition(std::string_view mapName) const; // 1000 if never played
     int GetMapRecord(std::string_view mapName) const;
     static std::string FormatTimeString(TimeSpan time); // 01:05.67
 
-    // --- bots that go easy on a player with a new car
+    // --- bots are weaker for a few rounds after the player got a new car
     void BotDowngrade() { data.BotDowngrade(); }
     void PlayGameWithBots() { data.PlayGameWithBots(); }
     float BotDowngradeSpeedMultipler() const { return data.BotDowngradeSpeedMultipler(); }
     float BotDowngradeHealthMultipler() const { return data.BotDowngradeHealthMultipler(); }
 
-    // --- the last error of an online round, for the garage to show once
+    // --- last error of an online round, shown once in the garage
     std::string lastGlobalMultiplayerError();
-    void SetDisconnectGMPError(std::string_view newError); // a key of the sheet "mp", or a text
+    void SetDisconnectGMPError(std::string_view newError); // key in the sheet "mp", or plain text
     bool IsGlobalMultiplayerError() const { return !_lastGlobalMultiplayerError.empty(); }
 
-    // --- saving: all requests of a frame are one write at its end; none while data.isSavesEnabled() is off
+    // --- saving. Requests are combined and written at the end of the frame. Nothing is written while
+    // data.isSavesEnabled() is false.
     void Save();
-    void SaveNow();                       // there may be no further frame
-    static inline std::string specialKey; // in front of the names of the profile files, for one save
+    void SaveNow();                       // writes immediately, for when the game may not run another frame
+    static inline std::string specialKey; // prefix of the profile's file names, for one save only
     static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt";
     bool LoadCariera();
     bool LoadData();
-    void Replace(PlayerScriptData newData, PlayerScriptCariera newCariera); // by another profile, and saves it
+    void Replace(PlayerScriptData newData, PlayerScriptCariera newCariera); // replaces the profile and saves it
     void KillSave();
     static std::string SaveDataPath(std::string_view filename);
     template <class T>
@@ -116,7 +119,7 @@ public:
         return SaveRecord(SaveDataPath(name), record);
     }
     template <class T>
-    static bool LoadFromFile(std::string_view name, T& record) // false when it is missing or broken
+    static bool LoadFromFile(std::string_view name, T& record) // false if missing or broken
     {
         return LoadFromFileFullPath(SaveDataPath(name), record);
     }
@@ -125,24 +128,25 @@ public:
     {
         return LoadRecord(path, record);
     }
-    static void ClearCache(); // every file and preference
-    void ClearSavesAndAlly(); // begins anew
+    static void ClearCache(); // deletes all files and preferences
+    void ClearSavesAndAlly(); // resets everything to a new profile
 
-    static std::string ID();        // of this device and run
-    static std::string DeviceUID(); // made once for this device
+    static std::string ID();        // identifies this device and run of the game
+    static std::string DeviceUID(); // generated once per device
     static std::string saveIdentificator();
     static void SetSaveIdentificator(std::string_view value);
-    bool isLocalSaves() const; // the profile is no longer looked for elsewhere
+    bool isLocalSaves() const; // true once the profile isn't searched for in the cloud any more
     void SetIsLocalSaves(bool on);
 
-    // --- asked by nobody
-    // The next one behind `cur` that is there, round past the end; -1 for none. With useNull the end is a place, too.
+    // --- unused helpers
+    // Returns the next index after `cur` whose flag is set, wrapping around, or -1 if there is none. With useNull,
+    // passing the end returns -1 as well.
     static int GetNextAvaibleProperty(int cur, const std::vector<bool>& arr, bool useNull);
-    static std::string reverseWithXOR(std::string value, char key); // twice gives the text again
-    static int ConvertValue(std::string_view inputValue);           // 0 for what is no whole number
-    static std::string GetDesktopDocumentsPath();                   // the folder of the game's files
+    static std::string reverseWithXOR(std::string value, char key); // applying it twice restores the text
+    static int ConvertValue(std::string_view inputValue);           // 0 if it isn't an integer
+    static std::string GetDesktopDocumentsPath();                   // folder of the game's files
     static std::string GetiPhoneDocumentsPath();
-    static void ClearSave(std::string_view wasKey); // the file of that name there
+    static void ClearSave(std::string_view wasKey); // deletes that file
 
 private:
     static constexpr const char *KeyBots = "bots.txt", *KeySaveID = "SaveIdentificator",
@@ -159,8 +163,8 @@ private:
     static inline Ref<PlayerScript> inst;
     RoutineHandle _saveRoutine;
     bool isLoaded = false;
-    bool isRateWasAdded = true; // XP must be read anew
+    bool isRateWasAdded = true; // XP must be reloaded
     int _level = 0;
-    int _wasRateCalculated = -1; // the XP that _level stands for
+    int _wasRateCalculated = -1; // XP that _level was computed for
     std::string _lastGlobalMultiplayerError;
 };

@@ -28,7 +28,7 @@ void PlayerScriptCariera::UseDefaultSettings()
     winsBox = CollectibleBoxSave::CreateWIN();
 }
 
-// ------------------------------------------------------------------------------------------------------------- lessons
+// ----------------------------------------------------------------------------------------------------------- tutorials
 
 void PlayerScriptCariera::CompleateTutorial(Tutorials tutorial)
 {
@@ -42,7 +42,7 @@ void PlayerScriptCariera::SaveLesson()
     PlayerScript& player = PlayerScript::playerScript();
     player.data.SetSavesEnabled(true);
     player.Save();
-    // Until the last lesson only the end of each one is kept. The save asked for above is still carried out.
+    // Until the last tutorial is done, only completed tutorials are saved. The save requested above is still written.
     if (!CheckTutorial(Tutorials::NewModes))
         player.data.SetSavesEnabled(false);
 }
@@ -56,7 +56,7 @@ void PlayerScriptCariera::CompleteAllTutorials()
 {
     for (auto tutorial = Tutorials::Intro; tutorial < Tutorials::ShowMVP; tutorial = Tutorials(int(tutorial) + 1))
         SetFlag(tutorials, int(tutorial));
-    CompleateTutorial(Tutorials::ShowMVP); // and saves
+    CompleateTutorial(Tutorials::ShowMVP);
 }
 
 // ------------------------------------------------------------------------------------------------------ wins and boxes
@@ -115,11 +115,11 @@ void PlayerScriptCariera::AddGameTypeWin(GameType type)
 
 void PlayerScriptCariera::CountRace(bool isWon, float power)
 {
-    constexpr int most = 4; // whoever gets better, or worse, is soon understood
+    constexpr int most = 4; // limits the effect of long winning or losing streaks
     raceForm = std::clamp(raceForm + (isWon ? 1 : -1), -most, most);
-    // Better rivals bring more than a better car does: if they followed at once, whoever buys would lose the next
-    // races.
-    constexpr float share = 0.1f; // of whatever is new
+    // Bots adapt slowly to the player's car. If they matched it at once, players would lose their next races after
+    // buying a better car.
+    constexpr float share = 0.1f; // weight of the latest race
     racePower = racePower > 0 ? Lerp(racePower, power, share) : power;
 }
 
@@ -209,11 +209,11 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
     const auto lasts = [](int slot) { return (50 + 60 * slot) * OneMinute; };
     const auto isOver = [&](const ChallengeSave& slot, int number)
     {
-        const bool isThere = // a newer or older game may lack it
+        const bool isThere = // other versions of the game may have other maps
             std::ranges::find(data.quickRaceMaps, slot.mapIndex(), &QuickRaceMap::levelName) !=
             data.quickRaceMaps.end();
         return !isThere || now > slot.expireDate() ||
-               slot.expireDate() > now + lasts(number); // begun while the clock ran ahead
+               slot.expireDate() > now + lasts(number); // the clock was ahead when it was created
     };
     const std::vector<std::string> everyRace = races, everyOther = others;
     for (const ChallengeSave& slot : currentChallengeMaps)
@@ -228,7 +228,7 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
         ChallengeSave& slot = currentChallengeMaps[std::size_t(i)];
         if (!isOver(slot, i))
             continue;
-        // With few maps all of them may be in use, or have been until now: then the old one stays for another time.
+        // If all maps are in use, the slot keeps its map for another period.
         const std::vector<std::string>&fresh = i == 1 ? others : races, &any = i == 1 ? everyOther : everyRace;
         std::string map = fresh.empty() ? slot.mapIndex() : fresh[std::size_t(Dice::Int(0, int(fresh.size())))];
         if (!any.empty() && std::find(any.begin(), any.end(), map) == any.end())
@@ -240,7 +240,7 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
         std::erase(races, map);
         slot = ChallengeSave(map, now + lasts(i));
         if (i < int(challengeSave.size()))
-            challengeSave[std::size_t(i)].clear(); // the stars of the challenge before
+            challengeSave[std::size_t(i)].clear(); // stars of the previous challenge
     }
     PlayerScript::playerScript().Save();
     return currentChallengeMaps;
@@ -281,7 +281,7 @@ int PlayerScriptCariera::TrophysChange(float value, int plays, int wins)
 {
     const Constants& constants = Constants::instance();
     const float ratio = plays > 5 ? float(wins) / float(plays) : 0.5f;
-    // Who mostly wins gains less and loses more.
+    // Players who win often gain fewer trophies and lose more.
     return value > 0 ? Truncate((1 - ratio + 0.5f) * float(constants.trophiesWin) * value)
                      : Truncate((ratio + 0.5f) * float(constants.trophiesFail) * value);
 }

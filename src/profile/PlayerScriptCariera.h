@@ -1,6 +1,6 @@
 #pragma once
-// The career record, stored in "cariera.txt": lessons, campaign, challenges, wins and trophies.
-// Every field is stored under its name.
+// The player's career: tutorials, campaign, challenges, wins and trophies. Stored in "cariera.txt". The field names are
+// part of the file format.
 #include "engine/core/Signal.h"
 #include "engine/storage/Dictionary.h"
 #include "profile/CampaignSaves.h"
@@ -13,7 +13,7 @@ class MapsHolderData;
 class PlayerScriptCariera
 {
 public:
-    enum class Tutorials // the first run goes from Intro to Race
+    enum class Tutorials // the first start of the game leads from Intro to Race
     {
         Intro,
         EmptyRace,
@@ -32,30 +32,32 @@ public:
     };
 
     static inline Signal<> onTrophysChange;
-    static inline Signal<int> onGetNewLeague; // the highest trophies so far have reached it
+    static inline Signal<int> onGetNewLeague; // new highest league, by the player's trophy record
 
-    std::deque<bool> tutorials; // done; a missing one is not
+    std::deque<bool> tutorials; // true if completed; missing entries are not
     std::deque<CupSave> cups;
-    std::deque<MapInfoSave> mapInfos;            // of quick races, by name
-    std::vector<int> contractVisited;            // cup x 10000 + contract x 100 + level
-    std::vector<std::deque<bool>> challengeSave; // done tasks of each challenge slot
+    std::deque<MapInfoSave> mapInfos;            // records of quick races, found by name
+    std::vector<int> contractVisited;            // as packed by PlayerScript::PackContractCode
+    std::vector<std::deque<bool>> challengeSave; // completed tasks of each challenge slot
     std::deque<ChallengeSave> currentChallengeMaps;
     std::optional<CollectibleBoxSave> mvpBox, winsBox;
     Dictionary<GameType, int> gameWins;
-    int currentCup = 0, currentContract = 0, currentSubContract = 0; // of the last campaign round
-    int raceForm = 0;    // races won against bots, less those lost: how hard the next one is
-    float racePower = 0; // of the cars that he drove in them, the last ones most; 0 before the first
+    int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round
+    int raceForm = 0; // races won minus races lost against bots: sets the difficulty of the next race
+    // Average power of the player's cars in those races; recent races count most. 0 before the first one.
+    float racePower = 0;
     int m_trophies = 0, m_trophiesMax = 0;
-    int m_gameCount = 0, m_winGames = 0; // rounds that counted for trophies
+    int m_gameCount = 0, m_winGames = 0; // only rounds that counted for trophies
 
     void UseDefaultSettings();
 
-    void CompleateTutorial(Tutorials tutorial); // and saves it
-    void SaveLesson();                          // saves the profile, also while saving is off between two lessons
+    void CompleateTutorial(Tutorials tutorial); // saves the profile
+    // Saves the profile, even while saving is disabled between two tutorials.
+    void SaveLesson();
     bool CheckTutorial(Tutorials tutorial) const;
-    void CompleteAllTutorials(); // as after the lessons, for whoever starts without them
+    void CompleteAllTutorials(); // skips the tutorials
 
-    bool isOnGame() const { return _isOnGame; } // a round has begun and is not yet paid
+    bool isOnGame() const { return _isOnGame; } // a round was started and its rewards are still due
     void SetOnGame(bool onGame) { _isOnGame = onGame; }
 
     CollectibleBoxSave& GetMVPbox();
@@ -64,20 +66,22 @@ public:
     bool TryReciveWin();
     bool IsRecivedMVP(std::string_view mapName) const;
     void AddGameTypeWin(GameType type);
-    void CountRace(bool isWon, float power); // against bots, in a car of that power: they come to know him
+    // Records the result of a race against bots and the power of the player's car, so that the bots adapt to the
+    // player.
+    void CountRace(bool isWon, float power);
     int GetGameTypeWins(GameType type) { return gameWins[type]; }
 
-    // --- campaign; what was never played reads as nothing done
+    // --- campaign; levels that were never played have no stars and no completed tasks
     bool IsCupCompleted(int cup) const;
     bool IsCupOpened(int cup) const { return IsContractOpened(cup, 0); }
     bool IsContractOpened(int cup, int contract) const;
-    bool IsContractCompeted(int cup, int contract) const; // with eleven stars
+    bool IsContractCompeted(int cup, int contract) const; // needs 11 stars
     int SubContractStarsCount(int cup, int contract, int subContract) const;
     std::deque<bool> GetTaskCompleteList(int cup, int contract, int subContract) const;
     bool IsSubContractTaskComplete(int cup, int contract, int subContract, int task) const;
     void SetContractTaskComplete(int cup, int contract, int subContract, int task);
 
-    // --- challenges: three slots, each with its own time to live
+    // --- challenges: three slots, each with its own expiry time
     const std::deque<ChallengeSave>& GetCurrentChallengeMaps(const MapsHolderData& data);
     void CompleteChallengeTawk(int slot, int task);
     bool IsChallengeComplete(int slot, int task) const;
@@ -89,9 +93,9 @@ public:
     int winGames() const { return m_winGames; }
     int league() const;
     int leagueMax() const;
-    int CostOfLosing() const;    // trophies that the last place takes in the next round
-    int CostOfLeaving() const;   // trophies that the running round takes from whoever does not end it
-    int AddTrophys(float value); // 1 for a win, -1 for a loss, a fraction between; gives the change
+    int CostOfLosing() const;    // trophies lost for the last place in the next round
+    int CostOfLeaving() const;   // trophies lost for leaving the current round
+    int AddTrophys(float value); // value: 1 win, -1 loss, or in between; returns the change
     static int TrophysChange(float value, int plays, int wins);
     std::array<int, 4> GetTrophySet() const { return {m_trophies, m_trophiesMax, m_gameCount, m_winGames}; }
     void SetTrophys(const std::array<int, 4>& values);

@@ -12,12 +12,12 @@ void PlayerScriptData::UseDefaultSettings()
     *this = {};
     PlayerScript& player = PlayerScript::playerScript();
     player.Reset_wasRateCalculated();
-    name = Texts::Get("ID_default_name ", "MainMenu"); // the key does end in a blank
+    name = Texts::Get("ID_default_name ", "MainMenu"); // the trailing space is part of the key
     gas();
     Preferences::Remove("Rate");
     player.SetCry(0);
     player.SetGold(0);
-    MissionManager::Forget(); // its goals belong to the old profile
+    MissionManager::Forget(); // the goals belong to the old profile
 
     Library& library = Library::instance();
     for (ShopColor& color : library.shop_Colors)
@@ -27,16 +27,17 @@ void PlayerScriptData::UseDefaultSettings()
           ShopItemTypes::backGear, ShopItemTypes::powerUpBuff, ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop})
         if (ShopItemObj* first = library.GetShopItemOfTypeByIndex(type, 0))
             first->AddCards(1);
-    inventory.ForgetAlerts(); // what everybody has is no news
+    inventory.ForgetAlerts(); // no "new" badges for the items everyone starts with
 
-    // The first car has counted as news for the offers.
+    // Receiving the first car changed the state of the special offers: reset it.
     timeToSwitchSpecialInApp = -1;
     isSpecialInAppCar = false;
     racesBeforeSpecialInApp = kRacesBeforeShowSpecialOfferOnStart;
     versionUpdate = 1;
 }
 
-// The garage shows what this game lacks or has switched off as locked, or in no list: he would drive on with it.
+// Replaces mounted items that are unknown or disabled. The garage shows them as locked or not at all, but the player
+// would keep driving with them.
 void PlayerScriptData::Validate()
 {
     inventory.Validate();
@@ -59,7 +60,7 @@ void PlayerScriptData::Validate()
     {
         const ShopCar& car = library.shop_Cars[std::size_t(own.index)];
         check(ShopItemTypes::color, own.customization.usedColor,
-              library.GetNextValid(ShopItemTypes::color, car.defaultColor - 1)); // its own, if that is there
+              library.GetNextValid(ShopItemTypes::color, car.defaultColor - 1)); // default colour or the next valid one
         int& decal = own.customization.usedDecal;
         if (decal < 0 || decal >= int(car.decals.size()) || !car.decals[std::size_t(decal)].enabled)
             decal = 0;
@@ -106,7 +107,7 @@ CarCustomization PlayerScriptData::GetCarCustomization(int carIndex)
     result.usedSideGearLvl = levelOf(ShopItemTypes::sideGear, result.usedSideGear);
     result.usedBackGearLvl = levelOf(ShopItemTypes::backGear, result.usedBackGear);
 
-    // Gears and wheel serve all cars; decal and colour are each car's own.
+    // Gears and wheels are shared by all cars, decal and colour belong to each car.
     if (const Inventory::OwnedCar* car = inventory.GetCar(carIndex))
     {
         result.usedDecal = car->customization.usedDecal;

@@ -1,6 +1,6 @@
 #pragma once
-// The profile record, stored in "save.txt". Money, XP, items: what changes it for the player goes by PlayerScript.
-// Every field is stored under its name.
+// The profile data: money, XP, items and settings. Stored in "save.txt"; the field names are part of the file format.
+// To change anything that the player sees, use PlayerScript.
 #include "app/AdManager.h"
 #include "profile/BlackMarketSave.h"
 #include "profile/Booster.h"
@@ -12,34 +12,34 @@ class PlayerScriptData
 {
 public:
     static constexpr int BOT_DOWNGRADE_RACES = 6;
-    // Rounds until the special offer shows: for a new player, and after one was taken or a car has come.
+    // Rounds until the special offer is shown: for a new player, and after an offer was bought or a car was received.
     static constexpr int kRacesBeforeShowSpecialOfferOnStart = 1, kRacesBeforeShowSpecialOffer = 3;
-    static constexpr const char *kStarterPack = "starter_pack", *kRemoveAdPack = "remove_ads"; // both end all videos
+    static constexpr const char *kStarterPack = "starter_pack", *kRemoveAdPack = "remove_ads"; // both disable ads
     static constexpr float BOT_DOWNGRADE_SPEED = 0.15f, BOT_DOWNGRADE_HP = 0.15f;
 
     std::optional<GasController> gasController;
-    int gold = 0, crystal = 0; // copies of the masked amounts
+    int gold = 0, crystal = 0; // copies of the masked values in the preferences
     bool isNameEntered = false;
-    int rate = 0;            // XP, a copy too
-    int lastCheckedRate = 0; // XP when a new level was shown last
+    int rate = 0;            // XP, also a copy
+    int lastCheckedRate = 0; // XP at the last level-up message
     int cachesRateVal = 0;
     std::string name = "Player X";
     bool isDisableAds = false;
     std::vector<std::string> nonConsumbleItemsBuyed; // product keys
     bool isRated = false;
     int currentCar = 0;
-    CarCustomization currentCustomization;                // gears and wheel of all cars
-    int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // the chosen power-ups
-    int& ChosenPowerUp(ShopItemTypes type);               // the one of these that holds that kind
+    CarCustomization currentCustomization;                // gears and wheels, shared by all cars
+    int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // selected power-ups
+    int& ChosenPowerUp(ShopItemTypes type);               // the field above for that type
     int typeControll = 0;
-    int missionsCompleted = 0; // also the number of the next one
+    int missionsCompleted = 0; // also the index of the current one
     std::string missionsSaveString, timeLimitedEventsSaveString;
-    int keyEveryDayRewardCount = 0; // day in a row, 1 to 5
+    int keyEveryDayRewardCount = 0; // days in a row, 1 to 5
     std::string keyEveryDayRewardDate;
     Dictionary<BoosterType, int> boosterCounts;
     int scrapsCount = 0;
     int racesBeforeSpecialInApp = kRacesBeforeShowSpecialOfferOnStart;
-    std::int64_t timeToSwitchSpecialInApp = -1; // file time; -1 none
+    std::int64_t timeToSwitchSpecialInApp = -1; // file time, -1 for none
     bool isSpecialInAppCar = false;
     std::string lastSpecialInAppShowed;
     int versionUpdate = 0;
@@ -52,34 +52,35 @@ public:
     int starsRateShowed = 0;
     std::optional<AdManager> _adManager;
     Inventory inventory;
-    int _botDowngrade = 0; // rounds left with weakened bots
+    int _botDowngrade = 0; // remaining rounds with weaker bots
 
-    void UseDefaultSettings(); // a new player's
-    void Validate();           // for the catalogue of this game
+    void UseDefaultSettings(); // resets to a new player
+    void Validate();           // replaces mounted items that the catalogue lacks or has disabled
     GasController& gas();
     AdManager& adManager();
 
-    // Nothing is written while this is off: a new profile is saved only when a lesson is done.
+    // While this is false, nothing is saved. During the tutorials it is only enabled to save a completed one.
     bool isSavesEnabled() const { return __isSavesEnabled; }
     void SetSavesEnabled(bool enabled);
 
     CarCustomization GetCurrentCarCustomization() { return GetCarCustomization(currentCar); }
-    CarCustomization GetCarCustomization(int carIndex); // as it would drive, with its levels
+    CarCustomization GetCarCustomization(int carIndex); // complete loadout of that car, including levels
 
     int GetBoosterCount(BoosterType type) const { return boosterCounts.Get(type); }
     void AddBooster(BoosterType type);
     bool ConsumeBooster(BoosterType type);
 
-    int AddAchivVal(const std::string& key, int inc); // steps of an achievement that is counted here; gives their sum
+    // Adds steps to an achievement that the game counts itself, and returns the new total.
+    int AddAchivVal(const std::string& key, int inc);
 
     bool IsNonConsumbleBuyed(std::string_view key) const;
     void AddNonConsumbleItem(const std::string& key);
     bool IsAdsDisabled() const;
-    void NeedShowCar(); // as the next special offer
+    void NeedShowCar(); // makes the next special offer a car
 
     void BotDowngrade();
     void PlayGameWithBots();
-    float RelativeBotDowngrade() const; // 1 right after, 0 when it is over
+    float RelativeBotDowngrade() const; // 1 right after a new car, falling to 0
     float BotDowngradeSpeedMultipler() const;
     float BotDowngradeHealthMultipler() const;
 

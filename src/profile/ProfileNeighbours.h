@@ -1,5 +1,6 @@
 #pragma once
-// What profile, catalogue and loot ask of the rooms above them. Only hud/ProfileNeighbours.cpp includes those rooms.
+// Callbacks from the profile, catalogue and loot code into higher-level modules such as the interface. They are
+// implemented in hud/ProfileNeighbours.cpp, so that src/profile doesn't have to include those modules.
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -13,14 +14,15 @@ namespace ProfileNeighbours
 void OfferChanged();
 void StarsChanged();
 void CheckWindows();
-void GoalsChanged(); // there may be something to collect
+void GoalsChanged(); // a reward may be ready to collect
 void ShowDailyReward(int day);
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward);
-void GiveBox(const LootBoxUnopened& box); // that is in no inventory, and opens at once
-std::optional<int> CurrentCup();          // of the round that is driven; -1 outside the campaign
+void GiveBox(const LootBoxUnopened& box); // opens a box that isn't in the inventory
+std::optional<int> CurrentCup();          // cup of the current round: -1 outside the campaign, empty outside of rounds
 
-bool TellUnsaved(); // false in a round, where nobody has time to read it
+// Warns the player that the profile can't be saved. Returns false during a round: the player has no time to read it.
+bool TellUnsaved();
 
 void ApplyAudioSettings();
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-// Amounts of the five crafting resources.
+// The five crafting resources.
 struct Resource
 {
     enum
@@ -15,13 +15,13 @@ struct Resource
     };
 };
 
-// What a price table wants of one resource.
+// The constraint for one resource when a price table is generated.
 class PhantomResourceValue
 {
 public:
     enum class LockKey
     {
-        ZeroVal = -1, // always 0
+        ZeroVal = -1, // the price never contains this resource
         Unassigned,
         NonZeroVal
     };
@@ -44,10 +44,10 @@ public:
     ResourceCost() = default;
     explicit ResourceCost(const Amounts& amounts) : amounts(amounts) {}
 
-    // Outside of the five resources there is nothing to read or to set.
+    // Invalid resource indexes read as 0 and are ignored when writing.
     int operator[](int resource) const { return Has(resource) ? amounts[std::size_t(resource)] : 0; }
     void Set(int resource, int amount);
-    void AddResource(int resource, int count); // only what is above 0
+    void AddResource(int resource, int count); // ignores counts of 0 or less
     const PhantomResourceValue* PhantomValue(int resource) const;
     void SetPhantomValue(const PhantomResourceValue& value, int resource);
     const Amounts& ToArray() const { return amounts; }
@@ -56,7 +56,7 @@ public:
     void Substract(const ResourceCost& other);
     void SubstractWithMod(const ResourceCost& other); // never below 0
 
-    // Each amount for itself: of two costs none need be the larger.
+    // Compares every amount. Of two different costs, neither needs to be <= the other.
     bool operator<=(const ResourceCost& other) const;
     bool operator>=(const ResourceCost& other) const { return other <= *this; }
     bool operator==(const ResourceCost& other) const { return amounts == other.amounts; }
@@ -67,24 +67,24 @@ private:
     std::array<PhantomResourceValue, Resource::Count> phantoms;
 };
 
-// A price in gold or crystals, and resources.
+// A price: gold or crystals, plus resources.
 class FullCost
 {
 public:
     int cost = 0;
-    bool isCrystalCost = false; // else gold
+    bool isCrystalCost = false; // otherwise gold
     ResourceCost materials;
 
     FullCost() = default;
     FullCost(int cost, bool isCrystalCost) : cost(cost), isCrystalCost(isCrystalCost) {}
     bool isMoneyOnly() const;
 
-    // Prices of the same kind of money.
+    // Only valid for prices in the same currency.
     bool operator<=(const FullCost& other) const { return cost <= other.cost && materials <= other.materials; }
     bool operator>=(const FullCost& other) const { return other <= *this; }
-    FullCost SubstractWithMod(const FullCost& other) const; // what is still missing
+    FullCost SubstractWithMod(const FullCost& other) const; // the amount that is still missing
 
-    int ConvertToCry() const; // all of it, in crystals
+    int ConvertToCry() const; // total price in crystals
     int ConvertToCryCarAndWeapons() const;
 
 private:

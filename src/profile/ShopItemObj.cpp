@@ -18,7 +18,7 @@ static float Between(float low, float high, float share)
     return low + share * (high - low);
 }
 
-// --------------------------------------------------------------------------------------------------------- every item
+// ---------------------------------------------------------------------------------------------------------- every item
 
 Color ShopItemObj::rarityColor() const
 {
@@ -97,7 +97,7 @@ bool ShopItemObj::Upgrade()
     Owned().ConsumeCraftPart(*this, NeedUpgradePartsCount());
     player.BuyByGold(gold);
     ++item->level;
-    // Power-ups and cars carry a second level, which other ways raise too: rounds and "fully upgraded" go by it.
+    // Power-ups and cars have a second level, which rounds use. It can also be raised in other ways.
     if (Inventory::PowerUp* powerUp = Owned().GetPowerUp(type, index))
         powerUp->upgradeLevel = std::max(powerUp->upgradeLevel, item->level);
     if (Inventory::OwnedCar* car = type == ShopItemTypes::car ? Owned().GetCar(index) : nullptr)
@@ -115,10 +115,10 @@ void ShopItemObj::AddCards(int count)
     if (isNew)
         Recive();
     Inventory::InventoryItem* item = GetSaveItem();
-    if (!item) // paint: all have it, and nobody owns it
+    if (!item) // colours: everyone has them, so they aren't stored
         return;
     item->cardsCount += count;
-    if (isNew && type != ShopItemTypes::decal) // whoever buys one puts it on at once
+    if (isNew && type != ShopItemTypes::decal) // decals are mounted right after buying, so they need no badge
         Owned().AlertItemNew(*this);
     Owned().AlertItemAdd(*this);
 }
@@ -166,7 +166,7 @@ int ShopCar::GetLevelRequire() const
 
 void ShopCar::Recive()
 {
-    if (Owned().GetCar(index)) // and the catalogue has taken it out of play: that is no reason for a second one
+    if (Owned().GetCar(index)) // the player already owns the car, but the catalogue has it disabled
         return;
     PlayerScript& player = PlayerScript::playerScript();
     Inventory::OwnedCar& car = Owned().cars.emplace_back(index);
@@ -194,7 +194,8 @@ Inventory::InventoryItem* ShopDecal::GetSaveItem() const
     return car ? car->GetCarPersonalItem(type, index) : nullptr;
 }
 
-void ShopDecal::Recive() // only together with its car
+// Requires that the player owns the car.
+void ShopDecal::Recive()
 {
     if (Inventory::OwnedCar* car = parentCar ? Owned().GetCar(parentCar->index) : nullptr)
         car->AddCarItem(*this);
@@ -278,7 +279,8 @@ float ShopPowerUp::GetAbility(int level) const
 float ShopPowerUp::GetCooldown(int level) const
 {
     const int band = level <= 0 ? 0 : level <= 3 ? 1 : level <= 7 ? 2 : 3;
-    const bool growsOtherwise = ability != Vector2(0); // or most levels would bring nothing
+    // If nothing but the cooldown improves, it must change with every level.
+    const bool growsOtherwise = ability != Vector2(0);
     return cooldown.x + float(growsOtherwise ? band : std::max(0, level)) * cooldown.y;
 }
 

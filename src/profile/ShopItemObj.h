@@ -1,6 +1,6 @@
 #pragma once
-// What the catalogue holds: one definition for each thing that a player can own, mount or upgrade. Definitions are made
-// once and never go, so a plain pointer to one stays good, and the same pointer means the same item.
+// Item definitions of the catalogue: one for each item that a player can own, mount or upgrade. They exist until the
+// game quits, so plain pointers to them stay valid and can be compared.
 #include "engine/core/Ref.h"
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"
@@ -17,21 +17,21 @@ struct PowerUpProfile;
 class ShopItemObj
 {
 public:
-    std::string itemName = "Shop Item";         // key in the sheet "gears"
-    std::string shopIconRes, shopIconSecondRes; // pictures are named; the interface makes them when they are drawn
+    std::string itemName = "Shop Item";         // text key in the sheet "gears"
+    std::string shopIconRes, shopIconSecondRes; // icon names
     std::string description;
-    int index = -1; // place in the list of its kind; a decal's among its car's
+    int index = -1; // index in the list of its type; for decals, in ShopCar::decals
     bool enabled = true;
-    int showInShopIndex = 9999; // shop order, ascending
+    int showInShopIndex = 9999; // sort key in the shop
     std::vector<Perk> perks;
     ShopItemTypes type = ShopItemTypes::error;
     Rarity m_rarity = Rarity::common;
     int m_league = 1;
-    ShopCar* parentCar = nullptr; // of a decal
+    ShopCar* parentCar = nullptr; // decals only: the car they belong to
     WrittenAt written;
 
     ShopItemObj() = default;
-    ShopItemObj(ShopItemObj&&) = default; // only while the catalogue is filled or edited
+    ShopItemObj(ShopItemObj&&) = default; // only used while the catalogue is loaded or edited
     ShopItemObj& operator=(ShopItemObj&&) = default;
     virtual ~ShopItemObj() = default;
 
@@ -42,36 +42,36 @@ public:
     const std::string& shopIcon() const { return shopIconRes; }
     const std::string& shopIconSecond() const { return shopIconSecondRes.empty() ? shopIconRes : shopIconSecondRes; }
     std::string itemNameTranslated() const;
-    std::string ModelName() const { return itemName.substr(itemName.starts_with("ID_") ? 3 : 0); } // of its shape
-    virtual std::string BuyConfirmText() const { return {}; }                                      // a text key
+    std::string ModelName() const { return itemName.substr(itemName.starts_with("ID_") ? 3 : 0); } // of the 3D model
+    virtual std::string BuyConfirmText() const { return {}; }                                      // text key
 
-    // --- the player's side of it
+    // --- state in the player's profile
     bool IsOwned() const;
     virtual bool IsUsed() const;
     bool isUsed() const { return IsUsed(); }
     virtual bool IsAwaible() const { return true; }
-    bool IsAlert() const; // shows the new-item mark
+    bool IsAlert() const; // the "new" badge is shown
     virtual int GetLevelRequire() const { return m_league; }
     int lvlRequireForShop() const { return GetLevelRequire(); }
-    virtual Inventory::InventoryItem* GetSaveItem() const; // none when the player has none
+    virtual Inventory::InventoryItem* GetSaveItem() const; // null if not owned
     int GetLevel() const;
     int GetPartsCount() const;
 
-    // --- upgrades, paid in parts and gold
+    // --- upgrades, paid with parts and gold
     virtual int GetMaxLevel() const;
     bool IsMaxLevel() const { return GetLevel() >= GetMaxLevel(); }
     int NeedUpgradePartsCount() const;
     int NeedUpgradeCost() const; // gold
     bool IsPartsEnothToUpgrade() const { return GetPartsCount() >= NeedUpgradePartsCount(); }
     bool IsGoldEnothToUpgrade() const;
-    bool IsCanUpgrade() const; // gold is not asked for
-    bool Upgrade();            // takes what gold there is: ask IsGoldEnothToUpgrade first
+    bool IsCanUpgrade() const; // ignores the gold price
+    bool Upgrade();            // doesn't check the gold: call IsGoldEnothToUpgrade first
 
-    // Gives parts, and the item with them when it is not owned. Saves nothing.
+    // Adds parts, and unlocks the item if it isn't owned yet. Doesn't save the profile.
     void AddCards(int count);
 
 protected:
-    virtual void Recive() {} // the item itself, when it is not owned
+    virtual void Recive() {} // unlocks the item
 };
 
 enum class CarParam
@@ -84,8 +84,8 @@ enum class CarParam
 class ShopModelObj : public ShopItemObj
 {
 public:
-    std::string cachedItemRes;        // the template of its model; empty: the one named as its shape
-    const Object* cachedItem() const; // none, with a line in the log, when there is no such template
+    std::string cachedItemRes;        // model template; if empty, ModelName() is used
+    const Object* cachedItem() const; // logs a warning and returns null if the template is missing
 };
 
 class ShopDecal : public ShopItemObj
@@ -108,12 +108,12 @@ class ShopCar : public ShopModelObj
 {
 public:
     bool boldWheel = false;
-    float upgradeCostMultipler = 1; // of the balance tables
+    float upgradeCostMultipler = 1; // for the balancing tables
     std::string carNameSpriteRes;
     int defaultColor = 0;
     float inShopScale = 1;
     Curve speedCurve = Curve::Linear(0, 0, 1, 1), accelerationCurve = speedCurve,
-          handlingCurve = speedCurve; // over power
+          handlingCurve = speedCurve; // x: power, y: 0 to 1 of the stat's range
     std::vector<ShopDecal> decals;
 
     const std::string& carNameSprite() const { return carNameSpriteRes; }
@@ -132,7 +132,7 @@ class ShopGear : public ShopModelObj
 public:
     float GetDamage(int level) const; // ram damage
     float GetArmor(int level) const;
-    float GetDamageForPlayer(int levelShift) const; // at the player's level; level 0 when not owned
+    float GetDamageForPlayer(int levelShift) const; // at the player's level + levelShift; at level 0 if not owned
     float GetArmorForPlayer(int levelShift) const;
     bool IsAwaible() const override;
     std::string BuyConfirmText() const override { return "ID_Popup_Buy_Gear"; }
@@ -144,7 +144,7 @@ protected:
 class ShopWheel : public ShopItemObj
 {
 public:
-    // Meshes for bold or thin tyres, in high or low quality; empty: the one named as its shape.
+    // Meshes for bold (B) or thin (T) tyres in high or low quality. If empty, ModelName() is used.
     std::string wheel_B_HQ, wheel_B_LQ, wheel_T_HQ, wheel_T_LQ;
 
     std::string GetMesh(bool isBold, bool isHQ) const;
@@ -163,7 +163,8 @@ public:
     std::string BuyConfirmText() const override { return "ID_Popup_Buy_Color"; }
 };
 
-enum class PowerUpType // a driver's three slots
+// The three power-up slots of a driver.
+enum class PowerUpType
 {
     Fire,
     Drop,
@@ -173,7 +174,7 @@ enum class PowerUpType // a driver's three slots
 class ShopPowerUp : public ShopItemObj
 {
 public:
-    enum class ThirdPowerUpParameter // what the ability value means
+    enum class ThirdPowerUpParameter // the meaning of the ability value
     {
         damage,
         ability,
@@ -181,10 +182,12 @@ public:
     };
     ThirdPowerUpParameter thirdParameterType = ThirdPowerUpParameter::damage;
     PowerUpType typePU = PowerUpType::Fire;
-    bool left = false;      // the side to which a shove goes
-    Vector2 ability{0, 0};  // at power 0 and 1; of damage only x counts, the share of a car's durability
-    Vector2 cooldown{0, 0}; // seconds, and what levels 1, 4 and 8 change; without ability, all
-    int countOnStart = 1;   // charges
+    bool left = false; // the delivery truck's shove goes to the left
+    // Values at power 0 and 1. For damage only x is used: the fraction of a car's durability.
+    Vector2 ability{0, 0};
+    // x: seconds at level 0, y: change at levels 1, 4 and 8, or at every level if `ability` is 0.
+    Vector2 cooldown{0, 0};
+    int countOnStart = 1; // charges
     std::string shopItemColoredSprite;
 
     virtual float GetAbility(int level) const;
@@ -199,7 +202,8 @@ protected:
     void Recive() override;
 };
 
-struct PowerUpProfile // a power-up at one level
+// Stats of a power-up at one level.
+struct PowerUpProfile
 {
     float ability = 0;
     float cooldown = 0; // seconds

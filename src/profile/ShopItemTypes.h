@@ -1,6 +1,6 @@
 #pragma once
 
-// The kinds of items. An item is named everywhere by its kind and its index among them; the numbers are stored in
+// Item types. An item is identified by its type and its index among the items of that type. The values are stored in
 // profiles and sent to other players.
 enum class ShopItemTypes
 {
@@ -9,7 +9,7 @@ enum class ShopItemTypes
     sideGear,
     backGear,
     car,
-    decal, // named together with its car
+    decal, // identified by its car and index
     color,
     wheels,
     powerUpFire,
@@ -26,7 +26,7 @@ inline bool IsPowerUp(ShopItemTypes type)
     return type >= ShopItemTypes::powerUpFire && type <= ShopItemTypes::powerUpBuff;
 }
 
-enum class Rarity // a higher one is a better card
+enum class Rarity // ascending
 {
     common,
     rare,

@@ -15,20 +15,20 @@ inline constexpr const char *WinRaces = "WinRaces", *Starts = "Starts", *Deaths 
                             *CollisionSpeed = "CollisionSpeed", *CollisionCount = "CollisionCount";
 }
 
-// What the player has done in all rounds so far. Lies in the preferences, apart from the profile.
+// Lifetime statistics of the player. They are stored in the preferences, not in the profile.
 class StatSystem : public Component
 {
 public:
-    static StatSystem& Instance(); // made on first use
+    static StatSystem& Instance();
     static void AddValue(int value, std::string_view key);
-    static void AddValue(float value, std::string_view key); // cheap enough for every physics step
+    static void AddValue(float value, std::string_view key); // rarely saves, so it can be called in every physics step
     static int GetInt(std::string_view key);
     static float GetFloat(std::string_view key);
     static float GetAverageCollisionSpeed();
     static std::string GetStatisticString();
 
     void Save();
-    void Load(); // forgets what is not stored
+    void Load(); // discards unsaved values
 
 private:
     static constexpr const char *KeysListInt = "IntKeysList", *KeysListFloat = "FloatKeysList";
@@ -38,8 +38,8 @@ private:
     void OnDestroyed() override { Save(); }
 
     Dictionary<std::string, int> intVals;
-    Dictionary<std::string, double> floatVals; // a large float would lose small steps
+    Dictionary<std::string, double> floatVals; // double: large float sums would lose small additions
     int floatsavestep = 0;                     // additions since the last save
-    std::string keys;                          // kept for its memory: a race saves each second
+    std::string keys;                          // a member to reuse its memory: races save every second
     static inline Ref<StatSystem> __instance;
 };

@@ -9,7 +9,7 @@ std::string GoalText(std::string_view key, float goal, bool grouped)
 {
     if (key == "Delivered")
         return Join(RoundHalfEven(goal * 100), "%");
-    if (key == "FinalPlace") // counted from below, so that a better place is more
+    if (key == "FinalPlace") // stored as 7 - place, so that higher is better
         return Join(7 - RoundHalfEven(goal));
     return grouped ? MoneyFormater::IntToMoneyString(Truncate(goal)) : Join(RoundHalfEven(goal));
 }
@@ -135,7 +135,7 @@ void TaskItem::LoadFromString(std::string_view text)
         throw std::invalid_argument(Join("\"", text, "\" is no task"));
 }
 
-// ---------------------------------------------------------------------------------------------------- one of a mission
+// ------------------------------------------------------------------------------------------------------- mission tasks
 
 void TaskItemSubMission::InitWithValues(std::string_view key, float goal, float value, int skipCost, int minCup,
                                         bool alert)

@@ -1,11 +1,11 @@
 #pragma once
-// Counted goals, each a mission event with a goal and the progress toward it. They live on the mission manager's
-// object, or on the round's and end with it.
+// Goals that count mission events, such as "destroy 10 cars". They are components of the mission manager's object, or
+// of the round's object and then end with the round.
 #include "engine/core/Component.h"
 #include <string>
 #include <vector>
 
-// A goal as players read it: "90%" of a delivery, place "1", "15 000" coins.
+// Formats a goal for display: "90%" of a delivery, place "1", "15 000" coins.
 std::string GoalText(std::string_view key, float goal, bool grouped);
 std::string GoalLine(std::string_view prefix, std::string_view key, float goal, bool grouped); // "Score goals: 2"
 
@@ -22,19 +22,19 @@ public:
         bool IsCanAdd(std::string_view event) const { return key == event && value < goal; }
         bool isCanSet(float amount, std::string_view event) const { return IsCanAdd(event) && value < amount; }
         void Reset() { value = 0; }
-        std::string GetValueString() const; // of the goal, as players read it
+        std::string GetValueString() const; // the goal, not the progress
     };
     std::vector<TaskOne> listOfItems;
 
     void InitWithValues(std::string_view key, float goal, float value) { AddItem(key, goal, value); }
     void AddItem(std::string_view key, float goal, float value);
 
-    // The first condition that still wants the event takes it, and tells so.
+    // Counts the event for the first condition that needs it. Returns false if none does.
     virtual bool AddValue(float amount, std::string_view key);
-    virtual bool SetValue(float amount, std::string_view key); // never lowers what is reached
+    virtual bool SetValue(float amount, std::string_view key); // never lowers the progress
     virtual bool isCanSet(float amount, std::string_view key) const;
     virtual bool isCanAdd(float amount, std::string_view key) const;
-    bool IsCompleted() const; // also without conditions
+    bool IsCompleted() const; // also true if there are no conditions
     void Restart();
 
     std::string primaryTaskKey() const { return listOfItems.empty() ? std::string() : listOfItems[0].key; }
@@ -43,10 +43,10 @@ public:
     std::string complexTaskKey() const;
     std::string GetDescription() const;
 
-    bool alertFlag() const { return m_alertFlag; } // new, until the player has looked at it
+    bool alertFlag() const { return m_alertFlag; } // shows the "new" badge until the player looks at it
     void SetAlert(bool flag) { m_alertFlag = flag; }
 
-    // 1~KillCars~10~3~True. Texts that are none throw std::invalid_argument.
+    // Format: 1~KillCars~10~3~True. Throws std::invalid_argument if the text is invalid.
     virtual void LoadFromString(std::string_view text);
     virtual std::string SaveString() const;
 
@@ -58,11 +58,11 @@ private:
 class TaskItemSubMission : public TaskItem
 {
 public:
-    std::function<void()> onCompleteAction; // of a contract task, when the round's progress is saved
-    bool isChecked = false;                 // its completion was announced
+    std::function<void()> onCompleteAction; // contract tasks only: called when the round's progress is saved
+    bool isChecked = false;                 // completion was announced
 
     int skipCost() const { return m_skipCost; } // gold
-    int minCup() const { return m_minCup; }     // events count from that cup on
+    int minCup() const { return m_minCup; }     // lowest cup in which events count
 
     using TaskItem::InitWithValues;
     void InitWithValues(std::string_view key, float goal, float value, int skipCost, int minCup, bool alert);
@@ -70,9 +70,9 @@ public:
     using TaskItem::SetValue;
     bool AddValue(float amount, std::string_view key, int currentCup);
     bool SetValue(float amount, std::string_view key, int currentCup);
-    void ForceSkip(); // whoever calls it has been paid
+    void ForceSkip(); // doesn't charge skipCost: the caller does
 
-    void LoadFromString(std::string_view text) override; // 150~2~ and a task's text
+    void LoadFromString(std::string_view text) override; // format: 150~2~ followed by the TaskItem text
     std::string SaveString() const override;
 
 private:

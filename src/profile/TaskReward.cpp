@@ -19,7 +19,7 @@ void TaskReward::ReciveRewards(bool isFromShop)
         LogError("Reward Already Recived");
         return;
     }
-    m_recived = true; // first: gold counts for missions, which may pay in turn
+    m_recived = true; // set this first: gold triggers mission events, which may grant further rewards
     PlayerScript& player = PlayerScript::playerScript();
     for (const auto& [key, amount] : rewardItems)
         if (key == "XP")

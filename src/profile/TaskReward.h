@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// Named amounts that are granted to the player once: "XP", "Coins", "Crystals".
+// A reward that is granted to the player once. It consists of amounts by name: "XP", "Coins", "Crystals".
 class TaskReward
 {
 public:
@@ -14,13 +14,13 @@ public:
     int ToXP() const { return rewardItems.Get("XP"); }
     int ToCoins() const { return rewardItems.Get("Coins"); }
     int ToCrystals() const { return rewardItems.Get("Crystals"); }
-    Dictionary<std::string, int> ToDictionary() const; // amounts above 0, for display
+    Dictionary<std::string, int> ToDictionary() const; // only amounts above 0, for display
 
-    // Rewards from the shop are shared by all who get them, and are granted again and again.
+    // Rewards from the shop are shared objects and can be granted repeatedly; others only once.
     void ReciveRewards(bool isFromShop);
 
-    std::string ToString() const;           // 0#XP#150#Coins#500
-    void FromString(std::string_view text); // a name without its amount changes nothing
+    std::string ToString() const;           // format: 0#XP#150#Coins#500
+    void FromString(std::string_view text); // ignored if an amount is missing
 
 private:
     Dictionary<std::string, int> rewardItems;

@@ -10,7 +10,7 @@ namespace
 {
 constexpr int Numbers = 17, CarAt = 0, DecalAt = 1, FrontAt = 6, SidesAt = 7, BackAt = 8, WheelsAt = 9, ColorAt = 16;
 constexpr std::array<int, TestDriveOffer::Count> PriceAt{10, 11, 12, 14, 13, 15};
-constexpr std::array<int, TestDriveOffer::Count> NewPrices{10, 10, 10, 10, 5, 80}; // crystals; rarer ones cost more
+constexpr std::array<int, TestDriveOffer::Count> NewPrices{10, 10, 10, 10, 5, 80}; // crystals, multiplied by rarity + 1
 }
 
 std::array<ShopItemObj*, TestDriveOffer::Count> TestDriveOffer::Items() const
@@ -42,12 +42,12 @@ int TestDriveOffer::Price() const
     return int(float(FullPrice()) * 0.6f);
 }
 
-// Gears and wheels serve all cars, paint and decal are the car's own.
+// Gears and wheels are shared by all cars, colour and decal belong to the car.
 void TestDriveOffer::Grant() const
 {
     PlayerScriptData& data = PlayerScript::playerScript().data;
     const auto items = Items();
-    for (int part = Count - 1; part >= 0; --part) // the car first: its decal needs it
+    for (int part = Count - 1; part >= 0; --part) // the car first: its decal requires it
         if (part == Car || prices[std::size_t(part)] > 0)
             items[std::size_t(part)]->AddCards(1);
     for (int part = Front; part <= Wheels; ++part)
@@ -78,7 +78,7 @@ void TestDriveOffer::Begin(int car, const CarCustomization& loadout)
     Preferences::SetText(Record, record);
     Preferences::SetInt(IsNew, 1);
     Preferences::SetInt(IsRunning, 1);
-    Preferences::Save(); // the game may be killed during the drive
+    Preferences::Save(); // in case the game is closed during the test drive
 }
 
 std::optional<TestDriveOffer> TestDriveOffer::Read()

@@ -1,5 +1,5 @@
 #pragma once
-// The car that the player has tried out in a round, with all that was on it: on offer as one bundle, for a while.
+// After a test drive, the car and everything mounted on it are offered to the player as one bundle for a limited time.
 #include "engine/storage/DateTime.h"
 #include "profile/CarCustomization.h"
 #include <array>
@@ -11,17 +11,17 @@ class ShopItemObj;
 
 struct TestDriveOffer
 {
-    // --- preferences
-    static constexpr const char* Record = "Driver"; // the bundle: 17 numbers
+    // --- preference keys
+    static constexpr const char* Record = "Driver"; // the bundle, as 17 numbers
     static constexpr const char* IsNew = "OpenSpecialShop";
     static constexpr const char* IsRunning = "StartTestDriveTimer";
     static constexpr const char* Until = "TestCarTime";  // file time
-    static constexpr const char* LostRaces = "LoseRace"; // since the last car to try out
+    static constexpr const char* LostRaces = "LoseRace"; // races lost since the last test drive
     static constexpr TimeSpan Lasts = 12 * OneHour;
 
     int car = 0;
     CarCustomization loadout;
-    enum Part // in the order in which they are shown
+    enum Part // in display order
     {
         Front,
         Sides,
@@ -31,13 +31,13 @@ struct TestDriveOffer
         Car,
         Count
     };
-    std::array<int, Count> prices{}; // crystals; 0: not part of it
+    std::array<int, Count> prices{}; // crystals; 0 if the part isn't included
     std::array<ShopItemObj*, Count> Items() const;
     int FullPrice() const;
-    int Price() const; // 60 % of that
+    int Price() const; // 60% of FullPrice()
     void Grant() const;
 
     static void Begin(int car, const CarCustomization& loadout);
-    static std::optional<TestDriveOffer> Read(); // none as well when the catalogue doesn't know a part of it
+    static std::optional<TestDriveOffer> Read(); // also empty if the catalogue lacks one of the parts
     static void End();
 };

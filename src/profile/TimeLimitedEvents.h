@@ -3,11 +3,11 @@
 #include "profile/TaskItem.h"
 #include "profile/TaskReward.h"
 
-// The goal of the day or of the week.
+// The daily or weekly event: a goal with a deadline and a reward.
 class TimeLimitedEvents : public TaskItem
 {
 public:
-    DateTime elapsedTime() const { return m_elapsedTime; } // its end
+    DateTime elapsedTime() const { return m_elapsedTime; } // deadline
     bool isTimeElapsed() const;
     TaskReward& reward() { return m_reward; }
     const TaskReward& reward() const { return m_reward; }
@@ -16,7 +16,7 @@ public:
     using TaskItem::InitWithValues;
     void InitWithValues(std::string_view key, float goal, float value, DateTime end, std::string_view rewardText,
                         bool alert, bool owned);
-    void InitWithValues(std::string_view saved); // anything that is no event leaves it empty, which counts as ended
+    void InitWithValues(std::string_view saved); // invalid text leaves the event empty, which counts as expired
     std::string SaveString() const override;
 
 private:

@@ -4,7 +4,7 @@
 #include <array>
 #include <vector>
 
-// Spare parts and blueprints by item.
+// Spare parts and blueprints, by item index.
 class SparesHolder
 {
 public:
@@ -12,14 +12,15 @@ public:
     void ReciveBlueprint(int id);
     int GetSparesCount(int id) const { return spares.Get(id); }
     void AddSpares(int id, int count) { spares[id] += count; }
-    void ConsumeSpares(int id, int count); // what there is, and an error when that is too little
+    void ConsumeSpares(int id, int count); // if there are too few, logs an error and removes all
 
 private:
     Dictionary<int, int> spares;
     std::vector<int> blueprints;
 };
 
-// Items that are built from spares instead of found. A decal needs its car; everything else ignores it.
+// An inventory for items that are built from spare parts and a blueprint. `carID` is required for decals and ignored
+// for everything else. Not used by the game.
 class BlueprintInventory
 {
 public:
@@ -37,6 +38,6 @@ public:
     static int CreateDecalID(int carID, int decalID) { return decalID + carID * 65536; }
 
 private:
-    SparesHolder* Find(ShopItemTypes type, int& id, int carID); // logs and gives none when there is nothing to look in
+    SparesHolder* Find(ShopItemTypes type, int& id, int carID); // logs an error and returns null if there is none
     SparesHolder wheels, weapons, cars, decals;
 };

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// How often each rewarded video was watched today. Its cap stands in GameConfig under the same key.
+// Counts how often each rewarded video was watched today. The daily limits are in GameConfig, under the same keys.
 struct AdSetting
 {
     std::string id_key;
@@ -19,7 +19,7 @@ public:
                                 *kDoubleReward = "DoubleRateAD", *kShopCoinsBig = "kShopCoinsBig",
                                 *kRepaint = "RepaintAD";
 
-    bool IsCanShowAdToday(std::string_view key); // false for keys without a counter
+    bool IsCanShowAdToday(std::string_view key); // false for unknown keys
     void AddShowAd(std::string_view key);
     int GetShowedTodayCount(std::string_view key);
     int TodayShowed();

@@ -26,7 +26,7 @@ void AudioSystemManager::InitAudio()
         SetMixerVolume("Sounds", musicManager->volumeSFX());
     if (Preferences::Has(prefKeyMusicVolume))
         SetMixerVolume("Music", musicManager->volumeMusic());
-    musicManager->ApplyBoolSounds(0); // the logo comes with a bang
+    musicManager->ApplyBoolSounds(0); // the logo starts with a loud sound, so apply the settings immediately
 }
 
 void AudioSystemManager::ClickSound(std::string_view sound)
@@ -77,7 +77,7 @@ Routine AudioSystemManager::FadeOut()
     musicAudioSource->Stop();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the state
+// --------------------------------------------------------------------------------------------------------------- state
 void AudioSystemManager::MuteInGame(bool isMute)
 {
     isBoxholdMode = isMute;
@@ -105,7 +105,7 @@ void AudioSystemManager::ApplyBoolSounds(float seconds)
     Mixer::MoveTo(snapshot, isPause ? 0 : seconds);
 }
 
-// -------------------------------------------------------------------------------------------------------- the settings
+// ------------------------------------------------------------------------------------------------------------ settings
 bool AudioSystemManager::isMusic() const
 {
     return Preferences::GetInt(IsMusicKey, 1) > 0;

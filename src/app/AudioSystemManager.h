@@ -1,5 +1,6 @@
 #pragma once
-// The music, and which sounds are heard: by the player's switches, by pause, and by whether a round is played.
+// Plays the music, and decides which sounds are audible: depending on the player's settings, on pause, and on whether a
+// round is running.
 #include "engine/core/Component.h"
 #include <string>
 #include <vector>
@@ -10,30 +11,30 @@ struct SoundClip;
 class AudioSystemManager : public Component
 {
 public:
-    static inline Ref<AudioSystemManager> musicManager; // none before InitAudio
+    static inline Ref<AudioSystemManager> musicManager; // null before InitAudio
     static void InitAudio();
-    static void ClickSound(std::string_view sound = "ui_click"); // of every button
+    static void ClickSound(std::string_view sound = "ui_click");
 
-    // --- one of its list; the first two go on for ever
+    // --- each plays a random track from its list; shop and in-game music loop
     void PlayShopMusic() { PlayList(boxholdMusicNames, true); }
     void PlayInGameMusic() { PlayList(inGameMusicNames, true); }
-    void PlayWinMusic(); // once
+    void PlayWinMusic(); // plays once
     void PlayList(const std::vector<std::string>& list, bool isLoop);
     void StopMusic();                                        // fades out
-    static const SoundClip* GetMusic(std::string_view name); // none when there is no such clip
+    static const SoundClip* GetMusic(std::string_view name); // null if there is no such clip
 
-    // --- the state of the game
-    void MuteInGame(bool isMute); // garage and menus: nothing of a round is heard
+    // --- state of the game
+    void MuteInGame(bool isMute); // mutes the sounds of the round, for garage and menus
     void SetIsPause(bool isP);
     void ApplyAudioSettings() { ApplyBoolSounds(); }
 
-    // --- the player's settings, kept for the next start
+    // --- the player's settings, saved in the preferences
     static constexpr const char *prefKeySoundVolume = "volumeSounds", *prefKeyMusicVolume = "volumeMusic";
     bool isMusic() const;
     bool isSound() const;
     void SetIsMusic(bool on);
     void SetIsSound(bool on);
-    float volumeSFX() const; // 0 to 1; 0 when nobody has set it
+    float volumeSFX() const; // 0 to 1; 0 if never set
     float volumeMusic() const;
     void SetVolumeSFX(float volume);
     void SetVolumeMusic(float volume);

@@ -26,18 +26,18 @@ void GameConfig::Save()
     SaveRecord(Files::Private(fileName), basicConfigInt);
 }
 
-// What was saved wins; the table gives what has come since.
+// Saved values override the table. Keys that were added to the table since then are taken from there.
 void GameConfig::LoadConfig()
 {
     if (const auto table = ReadData("tables/Config.txt"))
         LoadFromString(*table);
     const std::string path = Files::Private(fileName);
-    const bool isThere = Files::Read(path).has_value(); // a broken one is moved away
+    const bool isThere = Files::Read(path).has_value(); // check first: LoadRecord moves a broken file away
     if (decltype(basicConfigInt) saved; LoadRecord(path, saved))
     {
         LogInfo("Config File Loaded");
         for (const auto& [key, value] : saved)
-            if (key != AdManager::kShopCoinsBig) // profiles of older games hold a 0 for it: there was none yet
+            if (key != AdManager::kShopCoinsBig) // older versions saved a 0 for this key before it existed
                 basicConfigInt[key] = value;
         return;
     }
@@ -54,7 +54,7 @@ void GameConfig::LoadFromString(std::string_view text)
     LogInfo(text);
     basicConfigInt.clear();
     const auto lines = Split(text, '\n');
-    for (std::size_t i = 1; i < lines.size(); ++i) // behind the header
+    for (std::size_t i = 1; i < lines.size(); ++i) // skips the header
     {
         const auto fields = Split(lines[i], ',');
         const std::string key(fields[0]);

@@ -3,17 +3,17 @@
 #include "engine/storage/Dictionary.h"
 #include <string>
 
-// Whole numbers by name: daily caps of videos, the car of the week. The first start copies them from the game's table
-// into the player's folder; what stands there wins.
+// Integer settings by name, such as the daily limits of rewarded videos or the car of the week. The first start copies
+// them from data/tables/Config.txt to the player's folder. After that, the player's file overrides the table.
 class GameConfig : public Component
 {
 public:
     static constexpr const char* fileName = "Config.txt";
-    static GameConfig& instance(); // made, and loaded, on first use
+    static GameConfig& instance(); // created and loaded on first use
 
-    int GetInt(std::string_view key) const; // 0, and an error in the log, when there is no such key
+    int GetInt(std::string_view key) const; // logs an error and returns 0 if the key is missing
     void Save();
-    void LoadFromString(std::string_view text); // a header, then lines of key,value
+    void LoadFromString(std::string_view text); // a header line, then lines of key,value
 
 private:
     void LoadConfig();

@@ -1,14 +1,14 @@
 #pragma once
 #include <string>
 
-// What whoever started the program asked for; the game reads it where it matters.
+// Command-line options of the game.
 struct LaunchOptions
 {
-    int cars = 1;               // on the test track
-    bool drive = false;         // a simple driver steers them
-    bool fight = false;         // and use all power-ups in turn
-    bool tutorialsDone = false; // a new player who knows everything
-    std::string online;         // mode of a round that is played online without a person
-    std::string server;         // address of a master server for online play; empty: the one of the settings
+    int cars = 1;               // number of cars on the test track
+    bool drive = false;         // the test cars drive by themselves
+    bool fight = false;         // the test cars also use all power-ups in turn
+    bool tutorialsDone = false; // start with all tutorials completed
+    std::string online;         // mode of an online round to play automatically
+    std::string server;         // address of the master server; if empty, the one from the settings
 };
 inline LaunchOptions launchOptions;

@@ -1,7 +1,8 @@
 #pragma once
 #include <string>
 
-struct MoneyFormater // how every amount is shown: 1 234 567
+// Formats amounts of money with thousands separators: 1 234 567.
+struct MoneyFormater
 {
     static std::string IntToMoneyString(int money);
 };

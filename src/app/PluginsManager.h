@@ -1,6 +1,6 @@
 #pragma once
-// The game's door to the services around it: achievements, the leaderboard, notifications, attribution, sharing.
-// None of them is ever waited for.
+// Access to the platform services: achievements, leaderboard, notifications, attribution and sharing. None of these
+// calls block.
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"
 #include <string>
@@ -12,23 +12,23 @@ struct Achievement;
 class PluginsManager : public Component
 {
 public:
-    static PluginsManager* instance(); // made once in a run, by the first call
+    static PluginsManager* instance();
     Ref<PluginsManagerTracker> tracker;
 
-    // --- achievements; nothing happens while nobody is signed in
-    static void AddAchivment(const Achievement& achievement, int value);    // so many steps more
-    static void SubmitAchivment(const Achievement& achievement, int value); // so many in all
+    // --- achievements; ignored unless the player is signed in
+    static void AddAchivment(const Achievement& achievement, int value);    // adds to the progress
+    static void SubmitAchivment(const Achievement& achievement, int value); // sets the progress
     static void SubmitAchivment(const char* id, double percent);
     static void GameCenterLeaderBoardSubmitScore(std::int64_t score);
     static void InitSocial(); // signs the player in
     static void ProcessAuthentication(bool success);
     static void SocialActiveAuth(bool success, std::string_view message);
     static void FetchLeaderboard();
-    static void ProcessLoadedAchievements(const std::vector<std::pair<std::string, double>>& list); // ids and percent
+    static void ProcessLoadedAchievements(const std::vector<std::pair<std::string, double>>& list); // id and percent
 
-    // --- advertisements that nobody asked for: so many a day
+    // --- interstitial ads, limited per day
     static constexpr int kMAX_AD_PER_DAY = 3;
-    static bool IsCanShowAdToday(); // counts anew from the first question of a day
+    static bool IsCanShowAdToday(); // resets the counter on the first call of a day
     static void AdWillShow();
 
     static int PushLocalNotification(TimeSpan delay, std::string_view title, std::string_view message); // gives its key
@@ -40,7 +40,7 @@ private:
     static inline bool inited = false;
 };
 
-// Tells who brought the player here; it hears of every video that was shown.
+// Tracks through which advertisement the player found the game, and which rewarded videos were watched.
 class PluginsManagerAttribution : public Component
 {
 public:
@@ -54,9 +54,9 @@ private:
 class PluginsManagerSocial : public Component
 {
 public:
-    void Share(); // the game's page; asks to log in first
+    void Share(); // shares the game's page; logs in first if necessary
     static bool IsLoggedIn();
 
 private:
-    bool isTryShare = false; // once logged in
+    bool isTryShare = false; // share after the login
 };

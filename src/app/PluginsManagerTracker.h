@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Where the game tells what players do. Nobody listens here: it is logged at most, and XP is counted for the player's
-// own profile.
+// Analytics events. There is no analytics service: they are at most logged. XP is also added to the player's
+// statistics.
 class PluginsManagerTracker : public Component
 {
 public:
-    // --- names of what is counted
+    // --- currencies and resources
     static constexpr const char *kMoney = "Money", *kCrystals = "Crystals", *kXP = "XP", *kResSteel = "Steel",
                                 *kResCuprum = "Cuprum", *kResTitan = "Titan", *kResUranium = "Uranium",
                                 *kResGold = "Gold";
-    static constexpr const char* kKeyUniqueBuyWas = "kKeyUniqueBuyWas"; // preference: 1 for who has ever paid
+    static constexpr const char* kKeyUniqueBuyWas = "kKeyUniqueBuyWas"; // preference key: 1 if the player has ever paid
 
     static void FirstLaunch() {}
     static void Login() {}

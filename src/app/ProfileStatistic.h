@@ -3,17 +3,17 @@
 #include <string>
 #include <string_view>
 
-// What the player has done so far, as the profile window counts it. Each counter is a preference of its name, and is
-// written with the next save of the profile.
+// The counters in the profile window. Each one is stored in the preferences under its key, and written with the next
+// save of the profile.
 namespace ProfileStatistic
 {
 struct Counter
 {
     const char *key, *icon;
 };
-extern const std::array<Counter, 8> all; // in the order of the window
+extern const std::array<Counter, 8> all; // in display order
 
 void AddStatisticForKey(std::string_view key, int count);
-std::string GetSaveString();               // key~value#key~value
-void SetLoadString(std::string_view text); // of each counter the larger value stays
+std::string GetSaveString();               // format: key~value#key~value
+void SetLoadString(std::string_view text); // keeps the larger value of each counter
 }

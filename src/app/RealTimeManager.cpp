@@ -7,7 +7,7 @@ RealTimeManager& RealTimeManager::instance()
 
 Routine RealTimeManager::StartSyncIntarnetTime()
 {
-    co_return; // the device's own clock is good enough
+    co_return; // nothing to do: the local clock is used
 }
 
 RoutineHandle RealTimeManager::Synchronise()

@@ -2,15 +2,15 @@
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"
 
-// The clock for all that goes on while the game is closed: boxes, fuel, daily presents, offers.
+// The clock for everything that continues while the game is closed: loot boxes, fuel, daily rewards and offers.
 class RealTimeManager : public Component
 {
 public:
-    static RealTimeManager& instance();  // made on first use
-    static bool ready() { return true; } // it asks no server
+    static RealTimeManager& instance();
+    static bool ready() { return true; } // always ready: it uses the local clock
     static DateTime Now() { return DateTime::Now(); }
     std::string error() const { return {}; }
-    RoutineHandle Synchronise(); // to wait for
+    RoutineHandle Synchronise(); // co_yield it to wait until the clock is ready
     void DropRealTime() {}
 
 private:

@@ -1,5 +1,5 @@
 #pragma once
-// Tools of those who build the game: how fast it runs, and at which size.
+// Developer tools that show the frame rate and change the resolution.
 #include "engine/core/Component.h"
 
 class Text;
@@ -7,18 +7,18 @@ class Text;
 class ApplyFPS : public Component
 {
 public:
-    Ref<Text> fpsText, fpsTextPro, resolutionText; // fpsTextPro: of a canvas in the world
-    Ref<Component> bloomComponent;                 // an effect of the camera
+    Ref<Text> fpsText, fpsTextPro, resolutionText; // fpsTextPro: on a world-space canvas
+    Ref<Component> bloomComponent;
     void SwitchBloom();
 
 private:
     void OnStarted() override;
     void OnFrame() override;
     int frames = 0;
-    float time = 0; // seconds, over those frames
+    float time = 0; // seconds
 };
 
-class ScreenResolution : public Component // placed by nobody
+class ScreenResolution : public Component // not used in any scene
 {
 public:
     float screenScale = 1;

@@ -1,6 +1,6 @@
 #pragma once
-// Which of the two great screens is shown, for everybody who only asks: cars are silent in the garage, and windows
-// wait until the loading screen has gone. Who shows them puts them in here.
+// Tells whether the garage or the loading screen is shown. For example, cars are silent in the garage, and windows wait
+// until the loading screen is gone. The code that shows these screens sets the references.
 #include "engine/core/Object.h"
 
 namespace Screens

@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-// "Win races: {X}" with the number in its place. A second one stands at {Y}, a name at {0}.
+// Replaces the placeholder in a text such as "Win races: {X}". Texts with a second number use {Y}, and {0} for names.
 inline std::string WithNumber(std::string text, std::string_view number, std::string_view mark = "{X}")
 {
     if (const std::size_t place = text.find(mark); place != std::string::npos)
@@ -14,7 +14,8 @@ inline std::string WithNumber(std::string text, std::string_view number, std::st
     return text;
 }
 
-// The pieces between the separators; an empty text is one empty piece. They lie in the text, which must outlive them.
+// Splits a text at the separators. An empty text gives one empty part. The parts point into `text`, which must outlive
+// them.
 inline std::vector<std::string_view> Split(std::string_view text, char separator)
 {
     std::vector<std::string_view> parts;
@@ -28,20 +29,22 @@ inline std::vector<std::string_view> Split(std::string_view text, char separator
     }
 }
 
-inline std::string_view Trim(std::string_view text) // of blanks and line ends on both sides
+// Removes spaces, tabs and carriage returns at both ends.
+inline std::string_view Trim(std::string_view text)
 {
     const std::size_t from = text.find_first_not_of(" \t\r"), to = text.find_last_not_of(" \t\r");
     return from == std::string_view::npos ? std::string_view() : text.substr(from, to - from + 1);
 }
 
-inline std::string WithDecimals(float value, int count) // always so many, with a point: 1.50
+// Formats with a fixed number of decimals and a decimal point: 1.50.
+inline std::string WithDecimals(float value, int count)
 {
     char text[32];
     std::snprintf(text, sizeof text, "%.*f", count, double(value));
     return text;
 }
 
-// The whole text as a number, or none.
+// Parses the whole text as a number; empty if it isn't one.
 template <class T>
 std::optional<T> ToNumber(std::string_view text)
 {

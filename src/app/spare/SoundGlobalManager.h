@@ -3,7 +3,7 @@
 
 class AudioSource;
 
-// Sounds that belong together, by the number of their group: 1 to 4.
+// Groups of sounds with common settings, numbered 1 to 4.
 class SoundGlobalManager : public Component
 {
 public:
@@ -12,11 +12,11 @@ public:
         std::vector<Ref<AudioSource>> sources;
         int group = 0;
         float volume = 1, minDistacne = 0.01f, maxDistance = 20; // metres
-        void AddSource(AudioSource& source);                     // once
+        void AddSource(AudioSource& source);                     // ignores duplicates
         void RemoveSource(const AudioSource& source);
     };
-    static SoundGlobalManager* Instance(); // the scene's; none without one
-    std::vector<SoundGroup> groups;        // by their number; 0 stays empty
+    static SoundGlobalManager* Instance(); // the instance in the scene, or null
+    std::vector<SoundGroup> groups;        // by group number; 0 is unused
     static void UnregisterSource(AudioSource& source);
 
 private:
@@ -24,7 +24,7 @@ private:
     static inline Ref<SoundGlobalManager> _instance;
 };
 
-// Its sounds end with it.
+// Stops its sounds when it is destroyed.
 class SoundSourceManager : public Component
 {
 public:

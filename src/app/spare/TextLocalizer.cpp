@@ -13,7 +13,7 @@ void TextLocalizer::init()
 void TextLocalizer::ApplyLocalizedText()
 {
     if (txtComp)
-        txtComp->SetKeyOf(myId, sheetName); // and the element follows every change of the language
+        txtComp->SetKeyOf(myId, sheetName); // the component also updates the text when the language changes
 }
 
 void TextLocalizer::SetText(std::string_view text)

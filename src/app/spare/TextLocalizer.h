@@ -4,11 +4,11 @@
 
 class Text;
 
-// Puts a text of the player's language on the text element beside it. Without a key, what stands there is the key.
+// Localizes the Text component on the same object. If myId is empty, the current text is used as the key.
 class TextLocalizer : public Component
 {
 public:
-    std::string myId, sheetName; // no sheet: the usual ones
+    std::string myId, sheetName; // if sheetName is empty, the default sheets are used
     void init();
     void ApplyLocalizedText();
     void SetText(std::string_view text);

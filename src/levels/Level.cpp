@@ -23,7 +23,7 @@ std::shared_ptr<LevelData> ReadLevel(const std::string& name, const std::string&
 {
     auto level = std::make_shared<LevelData>();
     std::optional<std::string> bytes;
-    if (!variant.empty()) // not every place that is loaded during a round has one
+    if (!variant.empty()) // not every level has variants, such as one for the night
         bytes = ReadData(LevelData::File(name + variant));
     if (!bytes)
         bytes = ReadData(LevelData::File(name));
@@ -98,8 +98,8 @@ void Level::AddLooseProps(const LevelData& level)
     {
         static constexpr const char* Kinds[] = {"LevelProp-moves",    "",
                                                 "LevelProp-falls",    "LevelProp-breaks",
-                                                "LevelProp-explodes", "LevelProp-burns"}; // by Touch
-        const std::string own = Join("LevelProp-", prop.model);                           // some are made of pieces
+                                                "LevelProp-explodes", "LevelProp-burns"}; // indexed by Touch
+        const std::string own = Join("LevelProp-", prop.model); // some props have their own template
         Object& made = Place(FindTemplate(own) ? own : Kinds[int(prop.touch)], prop.at, prop.yaw, Owner());
         made.SetName(prop.model);
         made.SetLocalScale(prop.scale);
@@ -130,7 +130,7 @@ void Level::AddPlaces(const LevelData& level)
                              place.at, place.yaw, Owner());
         StandGate(made, place.width, CheckpointDepth);
         RaceCheckpoint* const checkpoint = made.Get<RaceCheckpoint>();
-        if (!checkpoint) // of another mode
+        if (!checkpoint) // checkpoints of other modes don't have one
             continue;
         checkpoint->racePosition = int(i);
         if (map)
@@ -149,11 +149,11 @@ void Level::AddPlaces(const LevelData& level)
     }
 }
 
-// Those of a kind are numbered: "gate 1", "gate 2".
+// Spots of the same kind are numbered: "gate 1", "gate 2".
 void Level::AddSpot(const LevelSpot& spot)
 {
     const std::size_t kindEnds = std::min(spot.name.find(' '), spot.name.size());
-    const std::string own = Join("LevelSpot-", spot.name.substr(0, kindEnds)); // some do something by themselves
+    const std::string own = Join("LevelSpot-", spot.name.substr(0, kindEnds)); // some kinds have game logic
     const bool isBox = spot.size != Vector3(0);
     Object& made = Place(FindTemplate(own) ? own : isBox ? "LevelSpotBox" : "LevelSpot", spot.at, spot.yaw, Owner());
     made.SetName(spot.name);

@@ -3,17 +3,17 @@
 #include "levels/LevelData.h"
 #include <future>
 
-// Brings a built level into the scene, below its own object: ground, walls and what stands on them, checkpoints, start
-// places and the bots' roads. All of them are copies of the templates in data/templates/Level.txt. Put it before the
-// MapInfo of the same object, which then knows them.
+// Adds a built level to the scene, as children of its own object: ground, walls, props, checkpoints, start places and
+// the bots' roads. They are copies of the templates in data/templates/Level.txt. In the scene file, Level must come
+// before the MapInfo of the same object, so that it can pass the checkpoints to it.
 class Level : public Component
 {
 public:
-    std::string recipe; // of data/levels
-    bool lit = true;    // brings the light of its theme; pieces of a longer road share one
+    std::string recipe; // data/levels/<recipe>.json
+    bool lit = true;    // adds the sun of its theme; false for segments of a longer road, which share one
 
 private:
-    bool OnPrepare() override; // reads it beside the main thread
+    bool OnPrepare() override; // loads the level on a worker thread
     void OnCreated() override;
 
     void Light(const std::string& theme);

@@ -1,7 +1,7 @@
 #include "levels/LevelData.h"
 #include "engine/storage/Pack.h"
 
-static constexpr std::uint32_t Version = 0x4C560006; // counts up with any change below
+static constexpr std::uint32_t Version = 0x4C560006; // increase with every change to the format below
 
 template <class Way>
 static void Pass(Way& way, Mesh& mesh)

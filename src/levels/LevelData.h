@@ -1,36 +1,38 @@
 #pragma once
-// A built level, as the data tool writes it and the game reads it at loading.
+// A built level: written by the data tool at build time, loaded by the game.
 #include "levels/LevelRecipe.h"
 
-struct LooseProp // has a body and a picture of its own
+// A movable prop with its own physics body and model.
+struct LooseProp
 {
     std::string model;
     Vector3 at{0, 0, 0};
     float yaw = 0;
     Vector3 scale{1, 1, 1};
-    Touch touch = Touch::nothing; // nothing: the game moves it
-    SolidBox box;                 // around it, unscaled
+    Touch touch = Touch::nothing; // `nothing` for props moved by the game itself
+    SolidBox box;                 // bounding box, unscaled
 };
 
 struct LevelData
 {
     std::string theme;
-    std::vector<Mesh> squares; // of 16 m
+    std::vector<Mesh> squares; // meshes of 16 m squares
     MarkMesh marks;
 
-    std::vector<Vector3> ground; // what wheels feel
+    // Triangles that cars drive on.
+    std::vector<Vector3> ground;
     std::vector<std::uint32_t> groundCorners;
-    std::vector<SolidBox> walls;  // their faces meet in their corners
-    std::vector<SolidBox> solids; // props that stand firm
+    std::vector<SolidBox> walls;  // invisible; neighbouring walls meet exactly at their inner corners
+    std::vector<SolidBox> solids; // boxes of static props
     std::vector<LooseProp> loose;
 
     std::vector<LevelPlace> startPlaces, checkPoints, nitroZones;
     std::vector<LevelSpot> spots;
-    std::vector<LevelGraph> graphs; // the first one is for all bots
+    std::vector<LevelGraph> graphs; // the first one is used by all bots
     std::vector<LevelItem> pickUps;
-    std::vector<LevelItem> effects; // templates of steam and the like
+    std::vector<LevelItem> effects; // effect templates, such as steam
 
     std::string ToBytes();
-    bool FromBytes(std::string_view bytes);            // false for a file of another version, or a damaged one
-    static std::string File(const std::string& level); // below data/
+    bool FromBytes(std::string_view bytes);            // false if the file is damaged or of another version
+    static std::string File(const std::string& level); // path relative to data/
 };

@@ -31,7 +31,8 @@ float LevelRecipe::OutsideAreas(Vector2 place) const
     return outside;
 }
 
-static LevelRecipe ReadOver(LevelRecipe recipe, const std::string& name) // what the file leaves out stays
+// Reads the file over `recipe`: fields missing in the file keep their values.
+static LevelRecipe ReadOver(LevelRecipe recipe, const std::string& name)
 {
     if (!ReadTable("levels/" + name + ".json", recipe))
         throw std::runtime_error(Join("level ", name, " cannot be read"));
@@ -81,7 +82,7 @@ static std::string RoadPointProblem(const Vector4& point)
 
 GroundDress GroundDress::Read(const std::string& name)
 {
-    if (name.empty()) // the level brings its own floor
+    if (name.empty()) // the level has its own floor
         return {};
     for (const GroundDress& dress : AllGrounds())
         if (dress.name == name)

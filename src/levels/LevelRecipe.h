@@ -1,20 +1,21 @@
 #pragma once
-// What people write about a level, in data/levels/NAME.json; everything that is seen, driven on and hit grows from it.
+// The description of a level that designers write in data/levels/NAME.json. Everything visible, drivable and solid is
+// generated from it when the data is built.
 #include "engine/core/Describe.h"
 #include "engine/drawing/Recipe.h"
 
 enum class ItemKind
 {
     scenery,
-    rule,     // arches, gates, places to reach
-    landmark, // what players name: "left at the skull"
+    rule,     // arches, gates, targets
+    landmark, // orientation for players: "left at the skull"
     sign,
-    cover, // solid, whatever its size
+    cover, // always solid
     edge,
     danger,
     pickup,
-    jump,  // a ramp: part of the ground
-    paint, // flat, never in the way
+    jump,  // ramps; part of the drivable ground
+    paint, // flat on the ground, never solid
     moving
 };
 
@@ -23,17 +24,18 @@ struct LevelItem
     std::string prop;
     Vector3 at{0, 0, 0};
     float yaw = 0, scale = 1;
-    Vector3 stretch{1, 1, 1}; // -1 along x: its mirror image
+    Vector3 stretch{1, 1, 1}; // x = -1 mirrors the item
     ItemKind kind = ItemKind::scenery;
     WrittenAt written;
 };
 
-struct LevelPlace // where something starts, returns or happens
+// A start place, checkpoint or nitro zone.
+struct LevelPlace
 {
     Vector3 at{0, 0, 0};
     float yaw = 0;
     float width = 0, length = 0;
-    int arches = 0; // over it; the builder counts them
+    int arches = 0; // number of arches at this place, set by the builder
     WrittenAt written;
 };
 
@@ -45,31 +47,35 @@ struct LevelWayPoint
     WrittenAt written;
 };
 
-struct LevelArea // flat and open ground; either of the two
+// Flat open ground, given as a disc or as an outline.
+struct LevelArea
 {
     std::string name;
     Vector3 disc{0, 0, 0}; // x, z, radius
     std::vector<Vector2> outline;
     float height = 0;
-    float Outside(Vector2 place) const; // metres beyond it, negative within
+    float Outside(Vector2 place) const; // distance from the edge in metres, negative inside
 };
 
-struct LevelWall // a line that stops cars and is not seen
+// An invisible wall for cars.
+struct LevelWall
 {
-    std::vector<Vector2> line; // closed, unless it has only two ends
-    float from = 0, to = 3;    // heights
+    std::vector<Vector2> line; // closed polygon, or a single segment if there are two points
+    float from = 0, to = 3;    // bottom and top, metres
 };
 
-struct LevelSpot // a place that the rules of a mode ask for by name
+// A named place used by the rules of a game mode.
+struct LevelSpot
 {
     std::string name;
     Vector3 at{0, 0, 0};
     float yaw = 0;
-    Vector3 size{0, 0, 0}; // of a box around it, if it has one
-    std::vector<int> to;   // numbers of other ones that belong to it
+    Vector3 size{0, 0, 0}; // size of its trigger box; 0 if it has none
+    std::vector<int> to;   // numbers of the spots linked to it
 };
 
-struct LevelGraph // roads of single bots, besides the way points for all
+// Roads for specific bots, in addition to LevelRecipe::wayPoints for all bots.
+struct LevelGraph
 {
     std::string name;
     std::vector<LevelWayPoint> points;
@@ -77,20 +83,21 @@ struct LevelGraph // roads of single bots, besides the way points for all
 
 struct LevelRecipe
 {
-    std::string like;            // it is that level, with what differs, and with further items
-    float lanterns = 0;          // a pair beside the road every so many metres: teal on the left, red on the right
-    float pennants = 0;          // the same by day, on poles that fall over
-    std::string theme, ground;   // light and air; how the ground is dressed
-    std::vector<Vector4> points; // of the road's middle: x, z, width, height
-    bool open = false;           // the road has two ends
-    Vector2 gap{0, 0};           // from and to along it: no road is built there
-    std::vector<float> bends;    // their middles along the road
+    std::string like;   // base level: this recipe overrides its values and adds items to it
+    float lanterns = 0; // distance in metres between pairs of lanterns: teal on the left, red on the right; 0: none
+    float pennants = 0; // the same for pennants by day, on poles that cars can knock over
+    std::string theme, ground;   // name of the theme (light and fog), and of a GroundDress
+    std::vector<Vector4> points; // centre line of the road: x, z, width, height
+    bool open = false;           // false: the road is a closed loop
+    Vector2 gap{0, 0};           // section without a road: start and end, metres along it
+    std::vector<float> bends;    // centres of the bends, metres along the road
     std::vector<LevelArea> areas;
-    std::vector<LevelWall> walls;           // besides those of the road
-    std::vector<std::vector<Vector3>> rock; // x, z and height of its face; closed lines
-    std::vector<Vector3> clearings;         // x, z and radius: rock beside the road leaves room, as around landmarks
-    std::vector<LevelPlace> startPlaces;    // by participant; these three are made for a race track without them
-    std::vector<LevelPlace> checkPoints;    // in race order, the finish is the last
+    std::vector<LevelWall> walls;           // if given, they replace the automatic walls along the road
+    std::vector<std::vector<Vector3>> rock; // outlines of rock faces: x, z, height
+    std::vector<Vector3> clearings;         // x, z, radius: rock stays low here, as it does around landmarks
+    // Start places are indexed by participant. These three lists are generated for race tracks that don't define them.
+    std::vector<LevelPlace> startPlaces;
+    std::vector<LevelPlace> checkPoints; // in race order; the last one is the finish
     std::vector<LevelWayPoint> wayPoints;
     std::vector<LevelPlace> nitroZones;
     std::vector<LevelSpot> spots;
@@ -98,18 +105,18 @@ struct LevelRecipe
     std::vector<LevelItem> items;
     WrittenAt written;
 
-    float OutsideAreas(Vector2 place) const;          // metres beyond all open ground
-    static LevelRecipe Read(const std::string& name); // throws after a log line for each mistake
+    float OutsideAreas(Vector2 place) const;          // distance from the nearest area in metres, negative inside
+    static LevelRecipe Read(const std::string& name); // logs all mistakes, then throws
 };
 
-float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place); // metres, negative within
+float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place); // metres, negative inside
 
-// --- how a kind of ground is dressed, in data/tables/grounds.json
+// --- appearance of the ground types in data/tables/grounds.json
 
 struct GroundShade
 {
     Color color;
-    float from = 0, to = 0, strength = 0; // metres outside the road's edge, from nothing to its full strength
+    float from = 0, to = 0, strength = 0; // fades in between these distances from the road's edge, in metres
 };
 
 struct GroundDunes
@@ -119,49 +126,54 @@ struct GroundDunes
 
 struct GroundRock
 {
-    std::vector<Color> steps; // from its foot up; none: there is no rock
-    float clear = 3.4f;       // metres beside the road without it
-    float atLandmark = 9;     // and around a landmark
+    std::vector<Color> steps; // colours from the bottom up; empty: no rock
+    float clear = 3.4f;       // metres without rock beside the road
+    float atLandmark = 9;     // and around landmarks
 };
 
 struct RoadBand
 {
-    float from = 0; // share of the half width
+    float from = 0; // 0: centre of the road, 1: edge
     Color color;
 };
 
-struct RoadLine // painted on the road, on both sides
+// A line painted on both sides of the road.
+struct RoadLine
 {
-    float inset = 0; // metres from the edge; or
-    float at = -1;   // share of the half width
+    float inset = 0; // metres from the edge, used if `at` is -1
+    float at = -1;   // 0: centre of the road, 1: edge
     float width = 0.3f;
-    std::vector<Color> colors; // in turns, each as long as `on`
-    float on = 0, off = 0;     // metres; 0: without a gap
+    std::vector<Color> colors; // repeated in turn, each `on` metres long
+    float on = 0, off = 0;     // metres painted and gap between; 0: continuous
 };
 
 struct RoadKerb
 {
     float width = 0, height = 0;
-    std::vector<Color> left, right; // in turns
+    std::vector<Color> left, right; // alternating, each `step` metres long
     float step = 4;
-    float light = 0; // of its own, so that its colours hold between coloured lamps
+    float light = 0; // own light: keeps the colours recognisable between coloured lamps
     bool bendsOnly = false;
 };
 
-struct RoadBarrier // the wall that is seen
+// The visible wall beside the road. Cars are stopped by LevelData::walls.
+struct RoadBarrier
 {
     float gap = 0.2f, height = 0, thick = 0.5f;
-    std::vector<Color> top, left, right; // in turns
+    std::vector<Color> top, left, right; // alternating, each `step` metres long
     Color back;
     float step = 4;
-    Color neonLeft, neonRight; // a strip of light on top
+    Color neonLeft, neonRight; // neon strip on top
     float neon = 0;            // its width
-    float light = 0;           // own light of the faces, half as much on top
-    Color lipColor; // keeps stripes on top apart from those painted on the road, which it hides on the near side
-    float lip = 0;  // its width
+    float light = 0;           // own light of the sides; the top has half of it
+    // A lip between the stripes on top and the road. Without it, the stripes of the near wall would merge with the
+    // lines painted on the road behind it.
+    Color lipColor;
+    float lip = 0; // its width
 };
 
-struct GroundBank // where the ground lies beside a road on a dam
+// Profile of the embankment beside a raised road.
+struct GroundBank
 {
     float outside = 0, height = 0;
 };
@@ -172,45 +184,48 @@ struct GroundRing
     float inner = 0, outer = 0;
 };
 
-struct GroundPool // ground of another colour around places that matter; fades between two radii
+// Coloured ground around important places, fading out between two radii.
+struct GroundPool
 {
     Color color;
     float strength = 1;
     float from = 0, to = 1;
-    std::vector<Vector2> at; // x and z
+    std::vector<Vector2> at; // x, z
 };
 
-struct GroundPatch // puddles, oil, sand that was blown onto the road
+// Puddles, oil stains or sand on the road.
+struct GroundPatch
 {
-    Color color, mirrored; // what water shows of the sky or the lights above it
+    Color color, mirrored; // `mirrored`: reflection of the sky or of lights, for water
     float alpha = 0;
-    float every = 17; // metres
+    float every = 17; // metres between patches
     Vector2 radius{1.2f, 2.8f};
     bool atEdge = false, water = false;
 };
 
-struct GroundStrewn // flat props in the road: manholes, cracks, paint
+// Flat props on the road: manholes, cracks, paint.
+struct GroundStrewn
 {
     std::string prop;
-    float every = 30;            // metres
-    Vector2 within{-0.7f, 0.7f}; // shares of the half width, right is positive
-    float turned = 0;            // up to so many degrees out of the road's direction
+    float every = 30;            // metres between props
+    Vector2 within{-0.7f, 0.7f}; // range across the road: 0 is the centre, 1 the right edge
+    float turned = 0;            // maximum random rotation in degrees
 };
 
 struct GroundDress
 {
     std::string name;
     float cell = 2.2f;
-    bool slabs = false; // laid in squares, not strewn
+    bool slabs = false; // regular squares instead of irregular triangles
     std::vector<Color> floor;
     GroundShade beyond;
     GroundDunes dunes;
     GroundRock rock;
-    float wall = 0.2f; // cars are stopped so far outside the road's edge
+    float wall = 0.2f; // distance from the road's edge to the walls that stop cars, metres
 
     std::vector<RoadBand> road;
     int bands = 8;
-    float joint = 0; // between slabs of the road, metres
+    float joint = 0; // length of the road's slabs in metres; 0: no joints
     Color jointColor;
     std::vector<RoadLine> lines;
     RoadKerb kerb;
@@ -222,11 +237,11 @@ struct GroundDress
     float ringAlpha = 0;
     std::vector<GroundPatch> patches;
     std::vector<GroundStrewn> strewn;
-    Color paint; // of the starting grid
+    Color paint; // colour of the starting grid and crossings
     float paintAlpha = 0;
-    float crossings = 0; // zebra stripes every so many metres, where the road is straight
-    float gloss = 0;     // wet ground shows what glows above it, so strongly
-    Color soaked;        // and darkens what lies flat on it
+    float crossings = 0; // metres between zebra crossings on straight road; 0: none
+    float gloss = 0;     // strength of reflections on wet ground; 0: dry
+    Color soaked;        // multiplies the colour of flat props on wet ground
     Color skid, chevron;
     float skidAlpha = 0, chevronAlpha = 0;
 

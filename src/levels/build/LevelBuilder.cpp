@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr float LowEnough = 0.35f; // to count as ground: it takes shadows and casts none
+constexpr float LowEnough = 0.35f; // metres; flat faces up to here receive shadows, but cast none
 
 float LongestEdge(const Face& face)
 {
@@ -23,7 +23,8 @@ float LongestEdge(const Face& face)
     return longest;
 }
 
-// Not wider than a texel of the shadow picture, a shadow is a row of blots: nets, ropes, aerials.
+// Narrow faces such as nets, ropes or aerials don't cast shadows: less than a shadow map texel wide, their shadow would
+// be a row of dots.
 bool IsNarrow(const Face& face)
 {
     constexpr float Narrow = 0.075f;
@@ -59,14 +60,14 @@ public:
         LevelPaving(dress, road, ground, squares, light).Build();
         BuildDrivenGround(recipe, dress, road, data);
         BuildWalls(recipe, dress, road, data);
-        marks.AddRoad(); // below what the items paint
+        marks.AddRoad(); // before the items: their marks are drawn on top
         for (const LevelItem& item : recipe.items)
             AddItem(item);
         AddPennants();
         AddLanterns();
         for (std::size_t i = 0; i < dress.strewn.size(); ++i)
             Strew(dress.strewn[i], int(i));
-        for (const std::vector<Vector3>& corners : smallThings) // when all that may shade them stands
+        for (const std::vector<Vector3>& corners : smallThings) // after everything that may shade them was added
             if (!squares.IsShaded(corners.front(), theme.toSun))
                 marks.AddShadow(corners);
         LightUp();
@@ -76,7 +77,8 @@ public:
     }
 
 private:
-    std::vector<LevelPlace> FromWallToWall(std::vector<LevelPlace> gates) const // nobody drives past them
+    // Widens gates from wall to wall, so that no car can miss them.
+    std::vector<LevelPlace> FromWallToWall(std::vector<LevelPlace> gates) const
     {
         for (LevelPlace& gate : gates)
             gate.width += 2 * dress.wall + 1;
@@ -114,7 +116,7 @@ private:
         const bool inReach = outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
         if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
             AddSolids(model, item, at);
-        // Not from everything at once: a few clouds tell as much, and cost less.
+        // Only every second prop gets its effect: that is enough, and cheaper.
         if (!model.effect.empty() && outside < 10 && Chance(int(at.x), int(at.z), 41) < 0.5f)
             data.effects.push_back({model.effect, at + Up * 0.4f});
         AddStill(model, item, at);
@@ -132,7 +134,7 @@ private:
             if (dress.gloss > 0)
                 marks.AddGleam(lamp);
         }
-        if (item.kind != ItemKind::rule) // those light up by their own rules
+        if (item.kind != ItemKind::rule) // the game lights these up itself
             for (const Mark& mark : model.marks)
                 marks.Add(mark, matrix);
 
@@ -142,7 +144,8 @@ private:
                    (face.Normal().y > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
                                                                   { return corner.y < at.y + LowEnough; }));
         };
-        // A field darkens the ditch beside it; else only what grows there would, as ovals with nobody to them.
+        // Flat faces cast no shadows, except for fields beyond the walls, which darken the ditch next to them.
+        // Otherwise only the plants on a field would cast shadows: ovals that seem to belong to nothing.
         const bool isField = item.kind == ItemKind::scenery && ground.Outside({at.x, at.z}) > dress.wall;
         Faces faces;
         for (Face face : model.faces)
@@ -151,8 +154,8 @@ private:
             if (item.kind == ItemKind::paint)
                 LayDown(face, at);
             if (item.kind == ItemKind::jump && face.Area() > 1.5f && face.Normal().y > -0.1f)
-                AddDrivenFace(face, data);                   // its stripes and stones are only seen
-            constexpr float Cell = 4, Large = 16, Long = 12; // air and the picture's dark edge are counted at corners
+                AddDrivenFace(face, data);                   // small faces are decoration and not drivable
+            constexpr float Cell = 4, Large = 16, Long = 12; // fog and vignette are computed per vertex
             if ((face.Area() > Large && isFlat(face)) || LongestEdge(face) > Long)
                 std::ranges::move(CutIntoCells(face, Cell), std::back_inserter(faces));
             else
@@ -168,7 +171,7 @@ private:
             for (const std::size_t face : thing.faces)
             {
                 isSmall[face] = true;
-                if (onKerb) // nothing grows there
+                if (onKerb) // no small plants or stones on the kerb
                     faces[face].corners.clear();
             }
         }
@@ -178,7 +181,9 @@ private:
             if (face.corners.empty())
                 continue;
             const bool casts = (!isFlat(face) || isField) && !IsNarrow(face) && !isSmall[i];
-            const float eyeHigh = road.Samples().empty() ? 2.5f : 9; // of films and in the garage: else one looks down
+            // Camera height in metres: low in cutscenes and in the garage. Faces below it that point down are never
+            // visible.
+            const float eyeHigh = road.Samples().empty() ? 2.5f : 9;
             if (face.Normal().y > -0.95f || face.corners[0].y > eyeHigh)
                 squares.Add(std::move(face), casts);
         }
@@ -190,7 +195,8 @@ private:
         return outside > -0.1f && outside < dress.kerb.width;
     }
 
-    void LayDown(Face& face, Vector3 at) const // the road rises below it, and may be wet
+    // Makes painted marks follow the road's slope, and darkens them if it is wet.
+    void LayDown(Face& face, Vector3 at) const
     {
         face.color = {face.color.r * dress.soaked.r, face.color.g * dress.soaked.g, face.color.b * dress.soaked.b};
         const float middle = road.Nearest({at.x, at.z}).height;
@@ -217,7 +223,9 @@ private:
         return model.boxes.empty() ? std::vector{BoxAround(model.faces)} : model.boxes;
     }
 
-    void AddPickUp(const LevelItem& item) // it faces the camera; its arrows stay on the road when it is taken
+    // The pick-up itself turns to the camera, so it isn't part of the level's mesh. Its marks on the road stay when it
+    // is taken.
+    void AddPickUp(const LevelItem& item)
     {
         const Matrix4 place = glm::translate(Matrix4(1), item.at) * glm::mat4_cast(Turn(item.yaw, Up));
         for (Mark mark : models.Get(item.prop).marks)
@@ -226,7 +234,7 @@ private:
                 marks.Add(mark, place);
             if (mark.kind != MarkKind::Ring)
                 continue;
-            mark.alpha *= 0.5f; // an empty pad still tells what will come
+            mark.alpha *= 0.5f; // the marks also show what will respawn on an empty pad
             marks.Add(mark, place);
             marks.Add({.color = mark.color, .strength = 0.12f, .at = {0, 0.12f, 0}, .radius = 1}, place);
         }
@@ -250,7 +258,8 @@ private:
                                           pole});
     }
 
-    void AddLanterns() // where rock or ground begins, out of everybody's way
+    // Lanterns stand just behind the walls, out of the way of cars.
+    void AddLanterns()
     {
         for (float along = recipe.lanterns / 2; recipe.lanterns > 0 && along < road.Length(); along += recipe.lanterns)
             if (const RoadSample at = road.At(along); !ground.IsUnpaved(at))
@@ -264,7 +273,7 @@ private:
 
     void Strew(const GroundStrewn& strewn, int kind)
     {
-        const float height = 0.02f + 0.015f * float(kind); // over the lines, and none tears another one
+        const float height = 0.02f + 0.015f * float(kind); // above the lines, and no z-fighting
         const auto put = [&](Vector3 at, float yaw)
         {
             const auto needsRoom = [&](const LevelItem& item)
@@ -310,7 +319,7 @@ private:
     LevelLight light;
     LevelMarks marks;
     LevelSquares squares;
-    std::vector<std::vector<Vector3>> smallThings; // their corners
+    std::vector<std::vector<Vector3>> smallThings; // vertices of each small object that needs a shadow
     LevelData data;
 };
 } // namespace

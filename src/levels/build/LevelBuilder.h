@@ -1,5 +1,5 @@
 #pragma once
 #include "levels/LevelData.h"
 
-// Makes of a recipe what is seen, driven on and hit. Done once, when the data is built.
+// Generates a level from its recipe: meshes, drivable ground and walls. Runs when the data is built, not in the game.
 LevelData BuildLevel(const std::string& name, RecipeBook& models);

@@ -3,12 +3,13 @@
 
 namespace
 {
-// Rock rises in steps: where there is room for so much, the next one begins.
+// Rock rises in steps: step i + 1 has the height Steps[i + 1] and begins where the possible rock height reaches
+// Rooms[i].
 constexpr float Rooms[] = {0.15f, 1.3f, 2.6f, 4.0f, 5.4f};
 constexpr float Steps[] = {0, 0.7f, 1.9f, 3.2f, 4.6f, 6.0f};
 constexpr int StepCount = 6;
 constexpr float RockSlope = 1.25f;
-constexpr float Ledge = 1.2f; // room for the first step only
+constexpr float Ledge = 1.2f; // enough for the first step only
 
 std::uint32_t Hash(int x, int y, int kind)
 {
@@ -35,15 +36,15 @@ int StepAt(float room)
     return step;
 }
 
-// There the room for rock hardly grows: no next step is near.
+// True if the possible rock height hardly changes across the piece, so no next step is near.
 bool IsEven(const LevelGround::Piece& piece)
 {
-    constexpr float Slope = 0.5f; // where steps follow each other it is RockSlope
+    constexpr float Slope = 0.5f; // where one step follows another, the slope is RockSlope
     const auto [low, high] = std::ranges::minmax(piece, {}, &LevelGround::Corner::room);
     return high.room - low.room < Slope * Length(Flat(high.at - low.at));
 }
 
-// Cuts a piece of ground where there is exactly so much room.
+// Cuts a piece along the line where the possible rock height equals `room`.
 void Cut(const LevelGround::Piece& piece, float room, LevelGround::Piece& below, LevelGround::Piece& above)
 {
     for (std::size_t i = 0; i < piece.size(); ++i)
@@ -138,7 +139,7 @@ LevelGround::Spot LevelGround::Look(Vector2 place) const
     const float beyondAreas = recipe.OutsideAreas(place);
     spot.outside = std::min(spot.road.outside, beyondAreas);
     spot.height = spot.road.outside <= beyondAreas ? spot.road.height : 0;
-    if (const RoadSample at = road.At(spot.road.along); !IsOpenGround(at)) // there the area's own ground is seen
+    if (const RoadSample at = road.At(spot.road.along); !IsOpenGround(at)) // else the area's floor is visible
         spot.besideRoad = spot.road.outside - verge;
     return spot;
 }
@@ -156,7 +157,7 @@ bool LevelGround::IsUnpaved(const RoadSample& at) const
 std::vector<Vector3> LevelGround::PlacesInArena(float every, float fromEdge, int kind) const
 {
     std::vector<Vector3> places;
-    constexpr float Reach = 60; // to each side of the middle: arenas are no larger
+    constexpr float Reach = 60; // metres from the centre; no arena is larger
     const int cells = road.Samples().empty() ? int(Reach / every) : -1;
     for (int x = -cells; x <= cells; ++x)
         for (int z = -cells; z <= cells; ++z)
@@ -173,8 +174,8 @@ float LevelGround::Outside(Vector2 place) const
 
 bool LevelGround::IsSeen(Vector2 place) const
 {
-    // From the road the picture reaches 24 m ahead, 14 to 27 m aside, on a wide monitor up to 36, and twice as far when
-    // the camera rises for a rival. Back it reaches 6 m, and 20 when a car is thrown that way.
+    // From the road, the camera sees 24 m ahead and 14 to 27 m to the sides, or 36 m on a wide monitor. When it rises
+    // to show a rival, it sees twice as far. It sees 6 m behind the car, and 20 m when a car is thrown backwards.
     for (const Vector3& from : driven)
     {
         const float half = from.z + dress.wall, ahead = place.y - from.y, aside = std::abs(place.x - from.x);
@@ -195,7 +196,8 @@ float LevelGround::Wildness(Vector2 place) const
 
 float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
 {
-    // Beside the road its own height; further out what lies around, weighted by nearness.
+    // Close to the road, use the road's height. Further away, average the heights of the surrounding road, weighted by
+    // distance.
     float height = spot.height;
     if (spot.outside > 1 && recipe.areas.empty())
     {
@@ -224,19 +226,20 @@ float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
     if (!recipe.rock.empty())
         return RoomBehindLines(place);
     float room = RockSlope * (spot.outside - dress.rock.clear);
-    // Clearings keep a ledge: without its edge a car would be stopped by nothing that one sees.
+    // Clearings keep a low ledge. Without its visible edge, cars would seem to hit an invisible wall.
     for (const Vector3& clearing : clearings)
         room =
             std::min(room, std::max(Ledge, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z)));
     if (room <= 0)
         return room;
-    // Cliffs come and go; between them a ledge is left, and one sees what stands on it. A clearing has one behind it.
+    // Cliffs alternate with low ledges, so that things standing on the ledges are visible. Clearings always have a
+    // cliff behind them.
     float cliffs = Smooth(0.45f, 0.62f, Noise(place, 32));
     for (const Vector3& clearing : clearings)
         cliffs = std::max(cliffs,
                           1 - Smooth(clearing.z + 7, clearing.z + 12, Length(place - Vector2(clearing.x, clearing.y))));
     room = std::min(room, Lerp(Ledge, 8.f, cliffs));
-    // Between the camera and a road it stays low, or it would hide the cars there.
+    // Rock between the camera and a road stays low, so that it doesn't hide the cars.
     const std::vector<RoadSample>& samples = road.Samples();
     for (std::size_t i = 0; i < samples.size(); i += 2)
     {
@@ -248,12 +251,12 @@ float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
         room = std::min(room, std::max(0.8f, 1.2f * (away - 9)) + (1 - before) * 12);
     }
     const float uneven = room + (Noise(place, 5) - 0.5f) * std::min(room, 1.2f);
-    return room > Ledge ? uneven : std::min(uneven, Rooms[1] - 0.01f); // no lone blocks on a ledge
+    return room > Ledge ? uneven : std::min(uneven, Rooms[1] - 0.01f); // avoids single blocks on a ledge
 }
 
 float LevelGround::RoomBehindLines(Vector2 place) const
 {
-    bool within = false; // an odd number of lines: where one drives
+    bool within = false; // inside an odd number of lines: drivable
     float least = 1e9f, high = 0;
     for (const std::vector<Vector3>& line : recipe.rock)
         for (std::size_t i = 0; i < line.size(); ++i)
@@ -314,7 +317,7 @@ LevelGround::Built LevelGround::Build() const
         BuildBanks(built.floor);
         return built;
     }
-    constexpr float Beyond = 88; // metres; IsSeen leaves out the rest
+    constexpr float Beyond = 88; // metres around the road; IsSeen removes what isn't visible
     Vector2 low(1e9f), high(-1e9f);
     for (const Vector3& from : driven)
     {
@@ -332,8 +335,8 @@ LevelGround::Built LevelGround::Build() const
         for (int x = 0; x + 1 < wide; ++x)
         {
             const Point* p = &points[std::size_t(y * wide + x)];
-            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1];  // c d lie beyond a b
-            const int first = x * 2, second = dress.slabs ? first : first + 1; // both halves of a slab look alike
+            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1];  // c and d are further away than a and b
+            const int first = x * 2, second = dress.slabs ? first : first + 1; // one colour per slab
             if (dress.slabs || Chance(x, y, 5) < 0.5f)
             {
                 AddTriangle({&a, &c, &d}, first, y, built);
@@ -370,23 +373,24 @@ LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
                         std::abs(spot.outside - dress.wall) < dress.cell * 0.7f;
     if (atWall)
         moveBesideRoad(dress.wall);
-    if (std::abs(point.besideRoad) < dress.cell * 0.45f) // onto the edge itself, so that nothing shows between
+    if (std::abs(point.besideRoad) < dress.cell * 0.45f) // snaps to the road's edge, so that no gap is visible
     {
         const RoadSample sample = moveBesideRoad(verge);
         spot.height = sample.at.y;
         point.besideRoad = 0;
     }
-    point.room = atWall ? Rooms[0] + 0.01f : RoomForRock(at, spot); // the rock's foot is what seems to stop cars
+    // Rock starts at the invisible wall, so that the rock seems to stop the cars.
+    point.room = atWall ? Rooms[0] + 0.01f : RoomForRock(at, spot);
     point.at = {at.x, BaseHeight(at, spot), at.y};
     if (point.besideRoad < -0.01f)
-        point.at.y = spot.height - 0.1f; // under the road
-    constexpr float Seam = 4;            // where the road comes out of open ground, both lie over each other
+        point.at.y = spot.height - 0.1f; // below the road
+    constexpr float Seam = 4;            // metres; where the road leaves open ground, both overlap
     point.covered = point.besideRoad < 0.01f && !IsOpenGround(road.At(spot.road.along - Seam)) &&
                     !IsOpenGround(road.At(spot.road.along + Seam));
     return point;
 }
 
-// A triangle of ground is cut where rock steps up, its pieces are lifted, and upright faces close the cuts.
+// Cuts a triangle where the rock steps up, raises the pieces, and closes the cuts with vertical faces.
 void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x, int y, Built& built) const
 {
     Piece rest;
@@ -408,7 +412,7 @@ void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x,
         for (std::size_t i = 0; i < above.size(); ++i)
         {
             const Corner &from = above[i], &to = above[(i + 1) % above.size()];
-            if (from.room == Rooms[step] && to.room == Rooms[step] && from.at != to.at) // the edge of the cut
+            if (from.room == Rooms[step] && to.room == Rooms[step] && from.at != to.at) // edge of the cut
                 built.cliffs.push_back(Upright(from.at, to.at, step, x, y));
         }
         AddInnerLedge(above, step, built.cliffs);
@@ -434,10 +438,10 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
     face.color = FloorColor(place, Outside(place), x, y);
     if (step > 0)
     {
-        // Narrow steps show the rock, wide ones are covered with sand. Beside a clearing the ledge is wide, too. A
-        // sliver along the edge belongs to the cliff below it: as sand it would be a row of light dots.
-        // From above, and with its face turned away, rock on the camera's side of the road would look like flat sand:
-        // there it is bare.
+        // Wide steps are covered with sand, narrow ones show bare rock. Ledges beside clearings count as wide.
+        // A sliver along the edge gets the colour of the cliff below, or it would look like a row of light dots.
+        // Rock between the camera and the road shows only its top, which would look like flat ground if it were sandy:
+        // it stays bare.
         const float sliver = Rooms[step - 1] + 0.05f;
         const float sand = Lerp(0.7f, 0.15f, BeforeRoad(place));
         const bool sandy = room > sliver &&
@@ -460,8 +464,8 @@ Face LevelGround::Upright(Vector3 from, Vector3 to, int step, int x, int y) cons
     return face;
 }
 
-// Lies hidden in the rock behind a cliff. Shadows of what is hardly higher than the ground don't count, so without it a
-// line of light would lie at the cliff's foot.
+// Adds a hidden face inside the rock behind a cliff. Shadows of very low objects are ignored, so without it there would
+// be a line of light at the foot of the cliff.
 void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) const
 {
     constexpr float Width = 0.6f, Height = 0.5f;
@@ -487,7 +491,7 @@ void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) cons
         return;
     Face face;
     face.footShade = false;
-    face.color = Lerp(RockColor(step, 0, 0, 0, 0), Color{0, 0, 0}, 0.6f); // should a crack show it
+    face.color = Lerp(RockColor(step, 0, 0, 0, 0), Color{0, 0, 0}, 0.6f); // dark, in case it is visible through a crack
     for (auto corner = near.rbegin(); corner != near.rend(); ++corner)
         face.corners.push_back(corner->at + Up * (Steps[step] + Height));
     cliffs.push_back(std::move(face));
@@ -502,7 +506,7 @@ Color LevelGround::RockColor(int step, float vary, int x, int y, int kind) const
 
 void LevelGround::BuildBanks(Faces& floor) const
 {
-    // Strips along a dam. At both ends of the road they lie alike, so that pieces fit together.
+    // Strips along the embankment. Both ends of the road have the same profile, so that segments fit together.
     const std::vector<RoadSample>& samples = road.Samples();
     const auto at = [&](int sample, int bank, float side) -> Vector3
     {
@@ -513,7 +517,7 @@ void LevelGround::BuildBanks(Faces& floor) const
         const Vector3 place = s.Aside(side * (s.half + b.outside + free * 2.4f * (Chance(key, bank, 31) - 0.5f)));
         return place + Up * (b.height + free * Wildness({place.x, place.z}) * 1.6f * (Chance(key, bank, 32) - 0.3f));
     };
-    constexpr int Step = 2; // samples: faces of some 4 m
+    constexpr int Step = 2; // in samples: faces of about 4 m
     for (int i = 0; i + 1 < int(samples.size()); i += Step)
         for (int bank = 0; bank + 1 < int(dress.banks.size()); ++bank)
             for (const float side : {-1.f, 1.f})

@@ -23,7 +23,7 @@ void LevelLight::Shine(Face& face) const
         return;
     const Vector3 normal = face.Normal();
     const Vector3 other = Lerp(theme.ground, theme.sky, 0.5f + 0.5f * normal.y) +
-                          theme.sun * std::max(0.f, Dot(normal, theme.toSun)) * 0.5f; // half of it in shadow
+                          theme.sun * std::max(0.f, Dot(normal, theme.toSun)) * 0.5f; // as if half was in shadow
     for (std::size_t i = 0; i < face.corners.size(); ++i)
     {
         const Vector3 at = face.corners[i];
@@ -45,7 +45,8 @@ void LevelLight::Shine(Face& face) const
             continue;
         if (face.tints.empty())
             face.tints.assign(face.corners.size(), {1, 1, 1, 0});
-        // A corner has white light of its own only: its color takes on the lamps', so that both together are right.
+        // A vertex can only add white light. Its colour is tinted as well, so that the result has the colour of the
+        // lamps.
         const Vector3 share = (other + light) / (other + Vector3(brightest));
         Color& tint = face.tints[i];
         tint = {tint.r * share.r, tint.g * share.g, tint.b * share.b, tint.a + brightest};

@@ -3,7 +3,7 @@
 namespace
 {
 constexpr float OverGround = 0.03f;
-constexpr float MirrorHeight = 1.5f; // higher things no longer show
+constexpr float MirrorHeight = 1.5f; // metres; higher things aren't reflected
 constexpr int SoftSides = 12;
 }
 
@@ -44,7 +44,7 @@ void LevelMarks::Quad(const Vector3 (&corners)[4], const Tint (&tints)[4])
 
 void LevelMarks::SoftDisc(Vector3 at, Vector3 right, Vector3 forward, Tint middle)
 {
-    // Light falls off in a curve: a ring halfway with a quarter of it.
+    // Approximates a smooth falloff with three rings.
     const auto share = [&](float part)
     {
         Tint tint = middle;
@@ -109,7 +109,7 @@ void LevelMarks::Add(const Mark& mark, const Matrix4& place)
         }
         return;
     }
-    case MarkKind::Halo: // upright enough for a camera that looks down by 45 degrees, and for one on the ground
+    case MarkKind::Halo: // tilted, to be visible from a camera at 45 degrees and from one near the ground
         return SoftDisc(at, Right * (mark.radius * scale), Normalized(Vector3(0, 1, 0.5f)) * (mark.radius * scale),
                         tint);
     case MarkKind::Column:
@@ -136,7 +136,8 @@ void LevelMarks::Add(const Mark& mark, const Matrix4& place)
 
 void LevelMarks::AddReflection(const Face& glowing)
 {
-    // The camera looks down by 45 degrees and never turns: what is a metre high shows a metre nearer to it.
+    // The camera looks down at 45 degrees and never turns: a point one metre above the ground is reflected one metre
+    // closer to the camera.
     const float ground = road.Nearest({glowing.corners[0].x, glowing.corners[0].z}).height;
     if (glowing.Normal().z > 0.3f ||
         std::all_of(glowing.corners.begin(), glowing.corners.end(),
@@ -162,7 +163,7 @@ void LevelMarks::AddShadow(const std::vector<Vector3>& corners)
         fallen.push_back(Vector2(corner.x, corner.z) -
                          Vector2(theme.toSun.x, theme.toSun.z) * ((corner.y - ground) / std::max(0.2f, theme.toSun.y)));
     std::ranges::sort(fallen, [](Vector2 a, Vector2 b) { return a.x != b.x ? a.x < b.x : a.y < b.y; });
-    std::vector<Vector2> around; // them all: along one side, then back along the other
+    std::vector<Vector2> around; // convex hull: first one side, then back along the other
     for (int side = 0; side < 2; ++side, std::ranges::reverse(fallen))
     {
         const std::size_t start = around.size();
@@ -174,14 +175,15 @@ void LevelMarks::AddShadow(const std::vector<Vector3>& corners)
                 around.pop_back();
             around.push_back(next);
         }
-        around.pop_back(); // the other side begins there
+        around.pop_back(); // the other side starts with this point
     }
     if (around.size() < 3)
         return;
-    // Marks are drawn nearer to the camera, which looks down by 45 degrees: this one would climb the stone's foot.
+    // Marks are drawn with a depth offset towards the camera, which looks down at 45 degrees. Without moving the shadow
+    // back, it would cover the foot of the object.
     constexpr float Back = 0.055f;
     constexpr float OfGround = 0.6f;
-    const Vector3 left = theme.ShadowTint(); // of the light
+    const Vector3 left = theme.ShadowTint(); // fraction of the light left in the shadow
     const float least = std::min({left.r, left.g, left.b}), alpha = 1 - least;
     const Vector3 color = (left - least) * (OfGround / std::max(0.01f, alpha));
     const std::uint32_t first = std::uint32_t(mesh.corners.size());
@@ -191,7 +193,7 @@ void LevelMarks::AddShadow(const std::vector<Vector3>& corners)
     Fan(first, std::uint32_t(around.size()));
 }
 
-// Light on wet ground runs toward the camera, in strokes as uneven as the ground.
+// Reflections on wet ground are strokes towards the camera, with random width and length.
 void LevelMarks::AddStroke(Vector3 from, float width, float length, Tint tint)
 {
     const Vector3 half = Right * (width / 2), end = from - Forward * length;
@@ -202,7 +204,7 @@ void LevelMarks::AddStroke(Vector3 from, float width, float length, Tint tint)
 
 void LevelMarks::AddGleam(const Lamp& lamp)
 {
-    constexpr float Farthest = 9, Step = 0.5f; // from the road, metres
+    constexpr float Farthest = 9, Step = 0.5f; // metres; Farthest: maximum distance from the road
     Vector3 at = lamp.at;
     RoadNearness near = road.Nearest({at.x, at.z});
     if (road.Samples().empty() || near.outside < 0)
@@ -230,7 +232,7 @@ void LevelMarks::AddNeonGleams()
         for (const float side : {-1.f, 1.f})
         {
             const RoadSample& at = road.Samples()[std::size_t(i)];
-            const float facing = side * at.Right().z; // 1: the wall lies straight across the picture
+            const float facing = side * at.Right().z; // 1: the wall runs horizontally across the screen
             const auto chance = [&](int kind) { return Chance(i, int(side), kind); };
             if (facing < 0.1f || ground.IsUnpaved(at))
                 continue;
@@ -238,7 +240,7 @@ void LevelMarks::AddNeonGleams()
             const auto line = [&](const RoadSample& sample, float inside)
             { return sample.Aside(side * (sample.half - inside)) + Up * OverGround; };
             const RoadSample& next = road.Next(i);
-            const Tint haze = Light(neon, dress.gloss * 0.5f * facing); // about the mirror image of the strip
+            const Tint haze = Light(neon, dress.gloss * 0.5f * facing); // glow around the reflection of the neon strip
             Quad({line(at, 0), line(next, 0), line(next, wall.height * 0.7f), line(at, wall.height * 0.7f)},
                  {Tint{}, Tint{}, haze, haze});
             Quad({line(at, wall.height * 0.7f), line(next, wall.height * 0.7f), line(next, 3), line(at, 3)},
@@ -253,7 +255,7 @@ void LevelMarks::AddNeonGleams()
 
 void LevelMarks::AddTracks(float bend, float wide, float from, float to)
 {
-    // Wide into the bend, close to its inside, wide out of it.
+    // The racing line: enter the bend on the outside, pass close to the inside, leave on the outside.
     const float side = road.At(bend).bend > 0 ? 1.f : -1.f;
     constexpr float Step = 2, TrackWidth = 0.26f, HalfTrack = 0.75f;
     const auto line = [&](float along)
@@ -285,14 +287,13 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
     {
         if (road.Samples().empty())
             return at + Up * OverGround;
-        constexpr float Inside = 0.2f; // never onto the kerb, which begins to rise at the edge
+        constexpr float Inside = 0.2f; // metres; stays off the kerb
         const RoadNearness near = road.Nearest({at.x, at.z});
         if (const float over = near.outside + Inside; over > 0)
             at -= right * std::copysign(over, near.aside);
         return Vector3(at.x, near.height + OverGround, at.z);
     };
-    // Straight edges and flat tones, like the ground itself: a shape, and a smaller one on it. On water that is the
-    // sky.
+    // A low-poly shape with a smaller one on top. For water, the smaller one is the reflection of the sky.
     const auto shape = [&](Vector3 at, float part, const Color& color, float alpha)
     {
         const Tint tint = Cover(color, alpha);
@@ -304,7 +305,7 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
         };
         const std::uint32_t first = Corner(onGround(at), tint);
         for (int side = 0; side < Sides; ++side)
-            for (const float along : {0.f, 0.33f, 0.67f}) // a straight line would cut across the kerb of a bend
+            for (const float along : {0.f, 0.33f, 0.67f}) // extra vertices, to follow the kerb in bends
                 Corner(onGround(Lerp(outline(side), outline((side + 1) % Sides), along)), tint);
         Fan(first, Sides * 3 + 1);
         mesh.indices.insert(mesh.indices.end(), {first, first + Sides * 3, first + 1});
@@ -347,7 +348,7 @@ void LevelMarks::Stripe(const RoadSample& at, float aside, float ahead, float wi
 void LevelMarks::AddGrid()
 {
     const Tint tint = Cover(dress.paint, dress.paintAlpha);
-    for (const LevelPlace& start : recipe.startPlaces) // a bracket before each car
+    for (const LevelPlace& start : recipe.startPlaces) // a bracket in front of each car
     {
         const RoadNearness near = road.Nearest({start.at.x, start.at.z});
         const RoadSample at = road.At(near.along);
@@ -359,7 +360,7 @@ void LevelMarks::AddGrid()
     const RoadSample at = road.At(road.Nearest({finish.at.x, finish.at.z}).along);
     constexpr float Field = 1;
     const int fields = int(at.half * 2 / Field);
-    for (int i = 0; i < fields; ++i) // chequered
+    for (int i = 0; i < fields; ++i) // chequered line
         for (int row = 0; row < 2; ++row)
             if ((i + row) % 2 == 0)
                 Stripe(at, (float(i) + 0.5f - float(fields) / 2) * Field, (float(row) - 0.5f) * Field, Field, Field,
@@ -371,7 +372,7 @@ void LevelMarks::AddCrossings()
     for (float along = dress.crossings * 0.5f; along < road.Length(); along += dress.crossings)
     {
         const RoadSample at = road.At(along);
-        constexpr float Straight = 0.35f; // degrees a metre
+        constexpr float Straight = 0.35f; // degrees per metre
         if (std::abs(at.bend) > Straight || ground.IsUnpaved(at))
             continue;
         for (float aside = 0.9f - at.half; aside < at.half - 0.5f; aside += 1.5f)

@@ -2,8 +2,8 @@
 #include "engine/drawing/Theme.h"
 #include "levels/build/LevelGround.h"
 
-// Flat things that lie on a level for ever: tyre tracks, painted arrows, puddles, light of lamps, and on wet ground the
-// mirror images of what glows.
+// Permanent flat marks on the ground: tyre tracks, painted arrows, puddles, light spots of lamps, and reflections on
+// wet ground.
 class LevelMarks
 {
 public:
@@ -13,11 +13,11 @@ public:
     {
     }
 
-    void AddRoad();                                   // tracks, arrows, puddles, the starting grid
-    void Add(const Mark& mark, const Matrix4& place); // of a prop
+    void AddRoad();                                   // tracks, arrows, puddles and the starting grid
+    void Add(const Mark& mark, const Matrix4& place); // adds a mark of a prop
     void AddReflection(const Face& glowing);
-    void AddGleam(const Lamp& lamp);                     // on the road, if it is wet
-    void AddShadow(const std::vector<Vector3>& corners); // of a stone or a blade of grass, seen as one bulging thing
+    void AddGleam(const Lamp& lamp);                     // reflection of a lamp on wet road
+    void AddShadow(const std::vector<Vector3>& corners); // shadow of a small object, approximated by its convex hull
     MarkMesh Finish();
 
 private:

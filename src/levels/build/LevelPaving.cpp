@@ -2,9 +2,9 @@
 
 namespace
 {
-constexpr float OverRoad = 0.015f; // painted lines
+constexpr float OverRoad = 0.015f; // metres; height of painted lines above the road
 constexpr float JointWidth = 0.14f;
-constexpr float Rise = 0.12f, Skirt = 0.12f; // how far a kerb leans on both sides
+constexpr float Rise = 0.12f, Skirt = 0.12f; // metres; width of the kerb's slopes on both sides
 
 Color InTurns(const std::vector<Color>& colors, float along, float step)
 {
@@ -37,7 +37,7 @@ void LevelPaving::Build()
             const Piece piece{near, road.Next(i), side, i};
             AddSurface(piece);
             for (const RoadLine& line : dress.lines)
-                if (line.at != 0 || side > 0) // there is only one in the middle
+                if (line.at != 0 || side > 0) // the centre line exists only once
                     AddLine(piece, line);
             if (dress.kerb.width > 0)
                 AddKerb(piece);
@@ -63,7 +63,7 @@ void LevelPaving::AddStrip(const Piece& piece, Beside from, Beside to, Color col
 void LevelPaving::AddSurface(const Piece& piece)
 {
     const int bands = dress.bands / 2;
-    // Patches are longer than wide: the road was rolled along. Slabs are one patch each.
+    // Colour variations are longer than wide, along the road. If the road has slabs, each slab is one patch.
     const int patch = dress.joint > 0 ? int(piece.near.along / dress.joint) : piece.number / 3;
     for (int band = 0; band < bands; ++band)
     {
@@ -97,7 +97,7 @@ void LevelPaving::AddLine(const Piece& piece, const RoadLine& line)
 
 bool LevelPaving::IsBend(const RoadSample& at) const
 {
-    constexpr float Straight = 0.7f; // degrees a metre
+    constexpr float Straight = 0.7f; // degrees per metre
     for (const float near : {-6.f, 0.f, 6.f})
         if (std::abs(road.At(at.along + near).bend) > Straight)
             return true;
@@ -109,8 +109,8 @@ bool LevelPaving::HasKerb(const RoadSample& at) const
     return !dress.kerb.bendsOnly || IsBend(at);
 }
 
-// The ground's straight edges run at some distance from those of a road that bends or grows wider: it brings a strip of
-// ground along.
+// Closes the gaps between the road and the terrain. The terrain has straight edges, which don't follow the road exactly
+// where it bends or gets wider.
 void LevelPaving::AddApron(const Piece& piece, float outside)
 {
     constexpr float Width = 1, Under = -0.04f; // metres
@@ -124,7 +124,7 @@ void LevelPaving::AddKerb(const Piece& piece)
     AddApron(piece, dress.kerb.width);
     const RoadKerb& kerb = dress.kerb;
     const std::vector<Color>& colors = piece.side < 0 ? kerb.left : kerb.right;
-    if (!HasKerb(piece.near)) // a sandy rim instead, and slabs that tell how fast one is
+    if (!HasKerb(piece.near)) // a sandy edge instead, with slabs that give a sense of speed
     {
         AddStrip(piece, {1, 0, 0}, {1, kerb.width + 0.1f, -0.01f},
                  Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
@@ -168,7 +168,7 @@ void LevelPaving::AddBarrier(const Piece& piece)
     {
         const Color neon = piece.side < 0 ? wall.neonLeft : wall.neonRight;
         AddStrip(piece, {1, inner, top}, {1, inner + wall.neon, top}, neon, 1, true);
-        if (piece.number % 2 == 0) // lights 8 m of road
+        if (piece.number % 2 == 0) // radius 8 m, so one lamp on every second piece is enough
             light.Add({piece.near.Aside(piece.side * (piece.near.half - 0.6f)) + Up * 1.2f, neon, 8, 0.7f});
     }
     const float striped = inner + wall.neon + wall.lip;

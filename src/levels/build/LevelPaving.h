@@ -3,7 +3,7 @@
 #include "levels/build/LevelLight.h"
 #include "levels/build/LevelSquares.h"
 
-// What is built along a level's road: its surface, painted lines, kerbs, and the walls that are seen.
+// Generates the road's surface, painted lines, kerbs and visible walls.
 class LevelPaving
 {
 public:
@@ -15,16 +15,18 @@ public:
     void Build();
 
 private:
-    struct Piece // some 2 m of one side of the road
+    // About 2 m of one side of the road.
+    struct Piece
     {
         const RoadSample &near, &far;
-        float side; // 1 right, -1 left
-        int number; // along the road
+        float side; // 1: right, -1: left
+        int number; // index along the road
     };
-    struct Beside // where something begins or ends, seen across the road
+    // A position in the road's cross-section.
+    struct Beside
     {
-        float share = 1; // of the half width: 1 is the road's edge
-        float out = 0;   // metres further out
+        float share = 1; // 0: centre of the road, 1: edge
+        float out = 0;   // metres further outwards
         float up = 0;
     };
     void AddStrip(const Piece& piece, Beside from, Beside to, Color color, float ownLight = 0, bool casts = false);

@@ -23,7 +23,7 @@ float Apart(const Vector4& a, const Vector4& b)
     return glm::length(Vector2(b.x - a.x, b.y - a.y));
 }
 
-// Points may be written far apart: a smooth line through them gets one every 10 m.
+// Recipes may define points far apart. Adds points about every 10 m on a smooth curve through them.
 std::vector<Vector4> FillGaps(const std::vector<Vector4>& points, bool open)
 {
     const int count = int(points.size()), gaps = open ? count - 1 : count;
@@ -33,7 +33,7 @@ std::vector<Vector4> FillGaps(const std::vector<Vector4>& points, bool open)
     if (std::ranges::none_of(std::views::iota(0, gaps), isFar))
         return points;
 
-    const auto slope = [&](int i) // a metre
+    const auto slope = [&](int i) // change per metre
     {
         const float metres = Apart(point(i - 1), point(i)) + Apart(point(i), point(i + 1));
         return (point(i + 1) - point(i - 1)) / std::max(metres, 0.1f);
@@ -84,7 +84,7 @@ LevelRoad::LevelRoad(const std::vector<Vector4>& written, bool isOpen) : open(is
         if (i + 1 < all || !open)
             length += LengthFlat(sample(i + 1).at - sample(i).at);
     }
-    for (int i = 0; i < all; ++i) // over 8 m: single points are a little uneven
+    for (int i = 0; i < all; ++i) // measured over about 8 m, since single points are uneven
     {
         const RoadSample &before = sample(i - 2), &after = sample(i + 2);
         const float apart = LengthFlat(after.at - sample(i).at) + LengthFlat(sample(i).at - before.at);

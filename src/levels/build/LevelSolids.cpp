@@ -3,11 +3,11 @@
 
 namespace
 {
-constexpr float WallLength = 11, WallThickness = 2; // thick enough for the fastest car
-constexpr float WallFrom = -2, WallTo = 6;          // from the road: nobody jumps over them
-constexpr float BehindWalls = 2;                    // the ground goes on for so much
-constexpr float PitRim = 0.8f;                      // beyond the road's edge
-constexpr float OpenCell = 20, AroundAreas = 8;     // goals and walls lie a little outside
+constexpr float WallLength = 11, WallThickness = 2; // metres; thick enough for the fastest car
+constexpr float WallFrom = -2, WallTo = 6;          // metres above the road; too high to jump over
+constexpr float BehindWalls = 2;                    // metres of ground behind the walls
+constexpr float PitRim = 0.8f;                      // metres of ground beside a gap in the road
+constexpr float OpenCell = 20, AroundAreas = 8;     // metres; goals and walls are slightly outside the areas
 
 void AddTriangle(LevelData& level, Vector3 a, Vector3 b, Vector3 c)
 {
@@ -24,13 +24,14 @@ void AddQuad(LevelData& level, Vector3 nearLeft, Vector3 nearRight, Vector3 farR
     AddTriangle(level, nearLeft, farRight, nearRight);
 }
 
-float Reach(const RoadSample& at, float side, float wanted) // in a tight bend the inner sides would fold over
+// Limits the width on the inner side of tight bends, where the ground would overlap itself.
+float Reach(const RoadSample& at, float side, float wanted)
 {
     const float turn = at.bend * side * ToRadians;
     return turn > 0 ? std::min(wanted, std::max(0.f, 1 / turn - at.half - 0.5f)) : wanted;
 }
 
-// A line of walls; `outward` tells on which side of the line from a to b the boxes lie: 1 right, -1 left.
+// Builds walls along a line. `outward` is the side of the line (from a to b) on which the boxes are: 1 right, -1 left.
 template <class IsDriven>
 void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed, float outward, float from, float to,
               IsDriven isDriven)
@@ -43,7 +44,7 @@ void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed
             continue;
         const Vector3 right = Normalized(Vector3(along.z, 0, -along.x));
         const float floor = std::min(a.y, b.y) + from, top = std::max(a.y, b.y) + to;
-        // In a corner both go on behind each other: a pointed nose would find the slit, and never come out again.
+        // Walls overlap behind each corner. Otherwise a pointed car nose could get stuck in the gap between them.
         constexpr float Behind = 1;
         const Vector3 ahead = Normalized(along) * Behind, face = right * (outward * 0.1f);
         const auto reach = [&](Vector3 end) { return isDriven(Vector2(end.x, end.z)) ? 0.f : Behind; };
@@ -54,11 +55,12 @@ void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed
     }
 }
 
-// How far a straight wall from one point of a line to another strays from it: behind it, and in front toward the road.
+// True if a straight wall between two points of a line stays close to the line in between.
 bool StaysClose(const std::vector<Vector3>& line, std::size_t from, std::size_t to, float outward)
 {
-    constexpr float Behind = 0.3f,
-                    InFront = 0.6f; // cars pass an inner wall's corners, but would hang in short outer ones
+    // Tolerances in metres. The one towards the road is larger: cars slide past the corners of an inner wall, but get
+    // stuck on short outer walls.
+    constexpr float Behind = 0.3f, InFront = 0.6f;
     const Vector3 a = line[from], along = Normalized(Flat(line[to % line.size()] - a));
     const Vector3 out = Vector3(along.z, 0, -along.x) * outward;
     for (std::size_t i = from + 1; i < to; ++i)
@@ -72,7 +74,7 @@ bool StaysClose(const std::vector<Vector3>& line, std::size_t from, std::size_t 
 
 std::vector<Vector3> WallCorners(const std::vector<Vector3>& line, bool closed, float outward)
 {
-    const std::size_t end = closed ? line.size() : line.size() - 1; // as an index it may mean the first one again
+    const std::size_t end = closed ? line.size() : line.size() - 1; // wraps to the first point if closed
     std::vector<Vector3> corners{line.front()};
     for (std::size_t from = 0; from < end;)
     {
@@ -92,7 +94,7 @@ std::vector<Vector3> WallCorners(const std::vector<Vector3>& line, bool closed, 
         corners.pop_back();
     return corners;
 }
-// Where a road opens into a place, the walls leave corners that belong to neither.
+// Adds ground in the corners between road, open ground and walls, which belong to neither of them.
 void FillBetweenWalls(const LevelRecipe& recipe, const LevelRoad& road, LevelData& level)
 {
     constexpr float Cell = 6;
@@ -136,7 +138,7 @@ void BuildDrivenGround(const LevelRecipe& recipe, const GroundDress& dress, cons
         const float wanted = dress.wall + BehindWalls;
         const auto edge = [&](const RoadSample& s, float side)
         { return s.Aside(side * (s.half + Reach(s, side, wanted))); };
-        if (a.along >= recipe.gap.x && a.along < recipe.gap.y) // only what lies beside the pit
+        if (a.along >= recipe.gap.x && a.along < recipe.gap.y) // a gap in the road: only the ground beside it
         {
             const auto rim = [&](const RoadSample& s, float side) { return s.Aside(side * (s.half + PitRim)); };
             AddQuad(level, edge(a, -1), rim(a, -1), rim(b, -1), edge(b, -1));
@@ -178,14 +180,14 @@ void BuildDrivenGround(const LevelRecipe& recipe, const GroundDress& dress, cons
 
 void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, LevelData& level)
 {
-    if (recipe.walls.empty()) // a plain road has them along both sides
+    if (recipe.walls.empty()) // default: walls along both sides of the road
         for (const float side : {-1.f, 1.f})
         {
             std::vector<Vector3> line;
             for (const RoadSample& sample : road.Samples())
             {
                 const Vector3 at = sample.Aside(side * (sample.half + dress.wall));
-                if (road.Nearest({at.x, at.z}).outside > dress.wall - 0.2f) // not where a tight bend folds it over
+                if (road.Nearest({at.x, at.z}).outside > dress.wall - 0.2f) // skips folds in tight bends
                     line.push_back(at);
             }
             if (line.size() > 1)
@@ -197,7 +199,7 @@ void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const Level
     for (const LevelWall& wall : recipe.walls)
     {
         std::vector<Vector3> corners;
-        float free = 0; // how much nearer to where cars drive its left side is
+        float free = 0; // positive if the left side of the wall is closer to the drivable area
         for (std::size_t i = 0; i < wall.line.size(); ++i)
         {
             const Vector2 a = wall.line[i], along = wall.line[(i + 1) % wall.line.size()] - a;

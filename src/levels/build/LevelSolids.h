@@ -2,10 +2,10 @@
 #include "levels/build/LevelRoad.h"
 #include "levels/LevelData.h"
 
-// What wheels feel: the road out to its walls, and open ground.
+// The drivable ground: the road up to its walls, and open ground.
 void BuildDrivenGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, LevelData& level);
-void AddDrivenFace(const Face& face, LevelData& level); // of a ramp
+void AddDrivenFace(const Face& face, LevelData& level); // a face of a ramp
 
-// Boxes of some 10 m, end to end along both sides of the road and along the recipe's own lines. Their inner faces meet
-// in their corners: a gap or an edge there would catch a car that slides along.
+// Builds the invisible walls: boxes of about 10 m along both sides of the road, or along the recipe's own lines. Their
+// inner faces must meet exactly at the corners: cars sliding along the wall would get caught on a gap or an edge.
 void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, LevelData& level);

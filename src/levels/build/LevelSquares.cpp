@@ -43,10 +43,10 @@ bool LevelSquares::IsShaded(Vector3 place, Vector3 toSun) const
     const Vector2 lean = Vector2(toSun.x, toSun.z) / std::max(0.2f, toSun.y), at{place.x, place.z};
     const auto covers = [&](const Face& face)
     {
-        constexpr float Lowest = 0.3f; // metres: the shadows of lower things are as good as none
+        constexpr float Lowest = 0.3f; // metres; shadows of lower objects are hardly visible
         if (std::ranges::none_of(face.corners, [&](const Vector3& corner) { return corner.y > place.y + Lowest; }))
             return false;
-        int left = 0, right = 0; // edges of the shadow that have the place on this side
+        int left = 0, right = 0; // number of edges of the shadow that have the place on their left and right
         for (std::size_t i = 0; i < face.corners.size(); ++i)
         {
             const auto fallen = [&](const Vector3& corner)

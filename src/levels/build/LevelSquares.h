@@ -3,15 +3,15 @@
 #include <functional>
 #include <map>
 
-// Everything that is seen of a level, sorted into squares of 16 m: what is out of the picture costs nothing.
+// The visible geometry of a level, sorted into squares of 16 m, so that squares outside the view can be culled.
 class LevelSquares
 {
 public:
-    void Add(Face face, bool casts); // casts a shadow, besides taking those of others
+    void Add(Face face, bool casts); // `casts`: also casts shadows; all faces receive them
     void Add(Faces faces, bool casts);
-    void AddLedges(Faces faces); // too high to drive on; the cliffs below them cast their shadow
+    void AddLedges(Faces faces); // too high to drive on; they don't cast shadows because the cliffs below them do
     void ForEach(const std::function<void(Face&)>& change);
-    bool IsShaded(Vector3 place, Vector3 toSun) const; // by something that stands near
+    bool IsShaded(Vector3 place, Vector3 toSun) const;
     std::vector<Mesh> Build() const;
 
 private:

@@ -5,7 +5,7 @@ namespace
 {
 constexpr float WayPointsApart = 10, CheckPointsApart = 69;
 
-// Behind the start line, and to the right of the road's middle. The first one is the player's.
+// Metres behind the start line, and to the right of the centre. The first place is the player's.
 constexpr std::pair<float, float> Grid[] = {{18, 3.4f}, {6, -3.4f}, {10, 3.4f}, {14, -3.4f}, {22, -3.4f}, {26, 3.4f}};
 
 LevelPlace PlaceOn(const RoadSample& road)
@@ -13,7 +13,7 @@ LevelPlace PlaceOn(const RoadSample& road)
     return {.at = road.at, .yaw = Heading(road.forward), .width = 2 * road.half};
 }
 
-// An arch is a checkpoint wherever it was put, and none is wanted close to it.
+// Returns an arch near this point of the road, or null. Checkpoints are moved to such arches.
 const LevelItem* ArchNear(const LevelRecipe& recipe, const LevelRoad& road, float along, float reach)
 {
     for (const LevelItem& item : recipe.items)
@@ -44,7 +44,7 @@ static std::vector<LevelPlace> MakeCheckPoints(const LevelRecipe& recipe, const 
     std::vector<LevelPlace> places;
     const int count = int(std::lround(road.Length() / CheckPointsApart));
     const float apart = road.Length() / float(count);
-    for (int i = 1; i <= count; ++i) // the last one is the start line
+    for (int i = 1; i <= count; ++i) // the last checkpoint is the start line
     {
         const float along = apart * float(i % count);
         const LevelItem* const arch = ArchNear(recipe, road, along, apart / 2);
@@ -75,14 +75,14 @@ void AddRacePlaces(LevelRecipe& recipe, const LevelRoad& road)
         return;
     if (recipe.wayPoints.empty())
         recipe.wayPoints = MakeWay(road);
-    if (recipe.open || !recipe.areas.empty()) // no race track
+    if (recipe.open || !recipe.areas.empty()) // not a race track
         return;
     if (recipe.startPlaces.empty())
         recipe.startPlaces = MakeGrid(road);
     if (recipe.checkPoints.empty())
         recipe.checkPoints = MakeCheckPoints(recipe, road);
     for (LevelPlace& gate : recipe.checkPoints)
-        if (gate.width <= 0) // only its place is written
+        if (gate.width <= 0) // the recipe only defines the position
         {
             const LevelPlace across = PlaceOn(road.At(road.Nearest({gate.at.x, gate.at.z}).along));
             gate.yaw = across.yaw, gate.width = across.width;
@@ -119,11 +119,11 @@ int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vec
         const Vector4 &from = recipe.points[(i + count - 1) % count], &at = recipe.points[i],
                       &to = recipe.points[(i + 1) % count];
         const Vector2 in = Vector2(at) - Vector2(from), out = Vector2(to) - Vector2(at);
-        if (glm::dot(in, out) < -0.5f * glm::length(in) * glm::length(out)) // by more than 120 degrees
+        if (glm::dot(in, out) < -0.5f * glm::length(in) * glm::length(out)) // a turn of more than 120 degrees
         {
             complain(recipe.written, ": the road turns back at its point [", at.x, ", ", at.y,
                      "]; write the points in driving order");
-            break; // two that are swapped turn it back twice
+            break; // report only one: two swapped points cause two such turns
         }
     }
     const auto checkOnRoad = [&](const std::vector<LevelPlace>& places, std::string_view kind)

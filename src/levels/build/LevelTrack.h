@@ -1,11 +1,11 @@
 #pragma once
-// What a race needs beside a road, and a last look at what would spoil it.
+// Generates the places that a race needs, and validates a level.
 #include "levels/build/LevelRoad.h"
 #include "levels/LevelRecipe.h"
 
-// What a recipe leaves out stands where it belongs: way points every 10 m and, as a ring of road without open ground is
-// a race track, checkpoints every 70 m and start places in a grid before the line.
+// Adds what the recipe doesn't define: way points every 10 m and, for race tracks, checkpoints about every 70 m and a
+// starting grid behind the line. A race track is a closed road without open ground.
 void AddRacePlaces(LevelRecipe& recipe, const LevelRoad& road);
 
-// Logs each mistake with its line; how many there were.
+// Logs each mistake with its line, and returns the number of mistakes.
 int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vector<std::string>& models);

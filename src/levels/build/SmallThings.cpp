@@ -16,7 +16,7 @@ static bool IsSmall(const std::vector<Vector3>& corners, float ground)
 
 std::vector<SmallThing> FindSmallThings(const Faces& faces, float ground)
 {
-    // What shares a corner is one thing.
+    // Faces that share a vertex belong to the same object (union-find).
     std::vector<std::size_t> leader(faces.size());
     std::iota(leader.begin(), leader.end(), 0);
     const auto lead = [&](std::size_t face)
@@ -25,7 +25,7 @@ std::vector<SmallThing> FindSmallThings(const Faces& faces, float ground)
             face = leader[face] = leader[leader[face]];
         return face;
     };
-    std::map<std::array<int, 3>, std::size_t> known; // by millimetre
+    std::map<std::array<int, 3>, std::size_t> known; // vertices, rounded to millimetres
     for (std::size_t i = 0; i < faces.size(); ++i)
         for (const Vector3& corner : faces[i].corners)
         {
@@ -41,7 +41,7 @@ std::vector<SmallThing> FindSmallThings(const Faces& faces, float ground)
         thing.corners.insert(thing.corners.end(), faces[i].corners.begin(), faces[i].corners.end());
     }
     std::vector<SmallThing> small;
-    // What lies on a slope is high, too, but has no sides.
+    // Flat things on a slope are high as well, but have no sides.
     const auto hasSides = [&](const SmallThing& thing)
     { return std::ranges::any_of(thing.faces, [&](std::size_t face) { return faces[face].Normal().y < 0.8f; }); };
     for (auto& [first, thing] : things)

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/drawing/Recipe.h"
 
-// Stones, tufts and the like of a prop: too low for the picture that the shadows of a level are drawn into.
+// Small parts of a prop, such as stones or tufts of grass. They are too low for the level's shadow map and get a simple
+// shadow from LevelMarks::AddShadow instead.
 struct SmallThing
 {
-    std::vector<std::size_t> faces; // of those that were looked through
+    std::vector<std::size_t> faces; // indexes into the faces passed to FindSmallThings
     std::vector<Vector3> corners;
 };
 std::vector<SmallThing> FindSmallThings(const Faces& faces, float ground);

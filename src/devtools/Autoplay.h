@@ -4,8 +4,8 @@
 
 namespace Dromvex::Client
 {
-// Finds its way through the menus into online rounds and drives them, one after the other, without a person. Runs while
-// NetworkSettings.json says "AutoPlay": true; the log tells each step.
+// Joins and drives one online round after the other without user input. Enabled by "AutoPlay": true in
+// NetworkSettings.json; each step is logged.
 class Autoplay : public Vek::BaseManager<Autoplay>
 {
 public:
@@ -14,8 +14,8 @@ public:
 
 private:
     void OnFrame();
-    static const char* StepInGarage(); // what it did
-    static const char* StepInRound();  // none: nothing
+    static const char* StepInGarage(); // returns a description of the step
+    static const char* StepInRound();  // returns null if there was nothing to do
     int skipFr = 100;                  // frames until the next step
     Vek::TimingUpdate _update;
 };

@@ -1,4 +1,5 @@
-// The calculator's tables for a spreadsheet. They ask for rounds and bots too, which lie above the profile.
+// GlobalCalculator's tables for spreadsheets. They are implemented here because they also need rounds and bots, which
+// src/profile must not include.
 #include "ai/AI_Generator.h"
 #include "app/Constants.h"
 #include "engine/maths/Maths.h"
@@ -7,7 +8,8 @@
 #include "profile/GlobalCalculator.h"
 #include "profile/Library.h"
 
-static std::string replaceComa(float number) // as spreadsheets of this house read them
+// Formats a number with a decimal comma, as the spreadsheets expect it.
+static std::string replaceComa(float number)
 {
     std::string text = Join(number);
     std::replace(text.begin(), text.end(), '.', ',');

@@ -23,7 +23,7 @@
 
 static constexpr float Health = 120;
 
-// -------------------------------------------------------------------------------------------------------------- the bot
+// ----------------------------------------------------------------------------------------------------------------- bot
 AI_forTest* AI_forTest::instance()
 {
     static Ref<AI_forTest> inst;
@@ -37,7 +37,7 @@ AI_forTest* AI_forTest::instance()
     return inst.Get();
 }
 
-// Takes part in the round of the scene, which begins at once.
+// Adds the bot to the round of the scene, which starts immediately.
 void AI_forTest::OnCreated()
 {
     Clock::SetScale(1);
@@ -59,10 +59,10 @@ void AI_forTest::OnCreated()
 
 void AI_forTest::OnStarted()
 {
-    myCar->NetRespawnSync(Owner().Position(), Owner().Rotation()); // where the scene has placed it
+    myCar->NetRespawnSync(Owner().Position(), Owner().Rotation()); // at its place in the scene
     myCar->InstalDriver(*botPlayerIndex);
     if (CarForMe)
-        TakeControls(); // brings the names of all, too
+        TakeControls(); // also creates the HUD, which shows the names
     myCar->SetTitle(data.botName);
     myCar->GetRootNode()->SetMaxHP(Health);
     ApplyLoadout();
@@ -74,7 +74,7 @@ std::vector<const Object*> AI_forTest::PlacesToReturn() const
     std::vector<const Object*> places;
     const auto& respawns = MapInfo::instance()->respawns;
     for (std::size_t i = 0; i < respawns.size(); ++i)
-        if (respawns[i] && (i == 0 || i + 1 < respawns.size())) // all but the last, as on the road
+        if (respawns[i] && (i == 0 || i + 1 < respawns.size())) // all but the last one, like the round does
             places.push_back(respawns[i].Get());
     return places;
 }
@@ -168,7 +168,7 @@ void AI_forTest::OnFrame()
         Drive(/*withStart*/ false);
 }
 
-// ---------------------------------------------------------------------------------------------------------- the picture
+// ----------------------------------------------------------------------------------------------------------- interface
 void PictureSwitches::DisaebledAllcamera()
 {
     GUIinGame2::instance->DisaebledAllcamera();
@@ -193,7 +193,7 @@ void PictureSwitches::OnOffer()
 
 Routine PictureSwitches::Blink()
 {
-    Canvas& interface = *GUIinGame2::instance->root->Get<Canvas>(); // only not drawn: he drives on with keys
+    Canvas& interface = *GUIinGame2::instance->root->Get<Canvas>(); // only hidden, so that the keys still work
     for (;; co_yield Seconds(10))
         interface.SetOn(!interface.IsOn());
 }
@@ -203,7 +203,7 @@ void PictureSwitches::Ways()
     BotWays::Switch();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the window
+// -------------------------------------------------------------------------------------------------------------- window
 void BotSettingsWindow::OnStarted()
 {
     for (AI_forTest* bot : World::FindAll<AI_forTest>())

@@ -3,55 +3,57 @@
 
 class Text;
 
-// A bot on a car of a scene that exists for trying it out; one of the cars is the player's. What it brings can be
-// changed while it drives, D and F hurt the player's car.
+// A bot for the bot test scenes. One of the cars is controlled by the player (CarForMe). The loadouts can be changed
+// while driving; the keys D and F damage the player's car.
 class AI_forTest : public AI_Autonom
 {
 public:
-    static AI_forTest* instance(); // at the player's car
+    static AI_forTest* instance(); // the one on the player's car
     bool CarForMe = false;
     CarCustomization cust;
-    void LoadParam();    // front, side and back gear and the power-ups, as a preference of its name has them
-    void ApplyLoadout(); // cust and power-ups, on the car at once; it is whole again
+    // Loads gears and power-ups from the preference named like the bot.
+    void LoadParam();
+    void ApplyLoadout(); // applies `cust` and the power-ups to the car, and repairs it
 
     void DamageMassage(float damage) override;
     std::vector<Ref<Driver>> CompletePlayers() override;
     void OnFrame() override;
     void CheckSituation() override { CheckWayEnd(); }
-    void LaunchRocket() override {} // its car's weapons are the round's to fire
+    void LaunchRocket() override {} // weapons are fired by the round
     void LaunchMine() override {}
 
 private:
     void OnCreated() override;
     void OnStarted() override;
-    std::vector<const Object*> PlacesToReturn() const override; // where cars start
+    std::vector<const Object*> PlacesToReturn() const override; // start places
     void TakeControls();
     void HurtByKeys();
     Ref<Object> guiPrefab; // template of the HUD
 };
 
-// Takes away what lies over a round's picture, and brings it back.
+// Buttons that toggle parts of the interface during a round.
 class PictureSwitches : public Component
 {
 public:
-    void DisaebledAllcamera(); // the whole interface; time stands meanwhile
-    void Title();              // names over cars
-    void Ways();               // of all bots
-    void OnOffer();            // the interface comes and goes every ten seconds, until it's asked for again
+    void DisaebledAllcamera(); // toggles the whole interface; the game pauses while it is hidden
+    void Title();              // toggles the names above the cars
+    void Ways();               // toggles the paths of all bots
+    // Makes the interface appear and disappear every 10 seconds, until called again.
+    void OnOffer();
 
 private:
     Routine Blink();
     RoutineHandle blinking;
 };
 
-// Shows one bot at a time, and changes what it brings.
+// A window that shows one bot at a time, and edits its loadout.
 class BotSettingsWindow : public Component
 {
 public:
     void RebildTabl();
-    void RebildBot(); // takes over what is mounted
+    void RebildBot(); // reads the loadout from the car
     static int NextLevel(int nowLevel);
-    void UpPowerLevel(int type); // 0 drop, 1 fire, 2 buff
+    void UpPowerLevel(int type); // 0: drop, 1: fire, 2: buff
     void NextDrop(bool next);
     void NextFire(bool next);
     void NextBuff(bool next);

@@ -45,7 +45,7 @@ static void Draw(Blends& blends, const RespawnPoint& place)
 
 static const Color& ColorOf(const ItemRespawner& spawner)
 {
-    static constexpr const Color* colors[] = {&Red, &Yellow, &Blue}; // by PowerUpType
+    static constexpr const Color* colors[] = {&Red, &Yellow, &Blue}; // indexed by PowerUpType
     return spawner.items.empty() ? Grey : *colors[std::size_t(spawner.items.front().powerUpType)];
 }
 

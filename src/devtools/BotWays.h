@@ -1,14 +1,15 @@
 #pragma once
 #include "engine/drawing/Effect.h"
 
-// Where bots are going, as lines over the road: yellow to the next point, then blue, red behind them, and a green box
-// around the last one. And what a level places unseen: start places, yellow, with black lines to where a treasure that
-// falls there may be brought; spawners in the colour of their first orb; the way of the camera that waits for the
-// player.
+// A debug view of bots and invisible level objects.
+// Bots: a yellow line to the next point, blue lines for the rest of the path, red lines behind the bot, and a green box
+// around the last point.
+// Start places are yellow, with black lines from the places where a treasure can land to its drop places. Spawners have
+// the colour of their first pick-up. The white line is the path of the camera before the start.
 class BotWays : public Effect
 {
 public:
-    static void Switch(); // on, for all scenes to come, and off again
+    static void Switch(); // toggles the view; it stays on in later scenes
 
 private:
     void AddTo(Blends& blends) const override;

@@ -1,16 +1,16 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Opens a box as a player sees it: `--scene BoxShow --seconds 3 --picture card.png`.
+// Opens a loot box for a screenshot: `--scene BoxShow --seconds 3 --picture card.png`.
 class BoxShow : public Component
 {
     void OnStarted() override;
     Routine Tap();
-    bool window = false; // instead: what is told about it before it opens
+    bool window = false; // shows the info window instead
     Routine ShowJunkYard();
-    bool junkYard = false; // instead: with scraps for three deals
+    bool junkYard = false; // shows the junkyard instead, with scraps for three deals
     Routine ShowOlder();
-    bool older = false; // instead: the older screen
+    bool older = false; // shows the older box screen instead
     int box = 1, league = 3;
-    float every = 1.2f; // seconds between the taps
+    float every = 1.2f; // seconds between taps
 };

@@ -4,7 +4,7 @@
 #include "profile/Library.h"
 #include "profile/LootBoxLibrary.h"
 
-// --------------------------------------------------------------------------------------------------------------- a row
+// ----------------------------------------------------------------------------------------------------------------- row
 void UI_ParamItem::SetParam(Action prev, Action next, GetTitle titleOf)
 {
     onPrev = std::move(prev), onNext = std::move(next), getTitle = std::move(titleOf);
@@ -35,7 +35,7 @@ void UI_ParamItem::ClickNext()
     Refresh();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the panel
+// --------------------------------------------------------------------------------------------------------------- panel
 int UI_CarConfigPanel::maxLvl()
 {
     return LootBoxLibrary::instance().MaxLevel();

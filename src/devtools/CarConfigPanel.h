@@ -5,7 +5,7 @@
 
 class Text;
 
-// A value with a button to each side.
+// A value with a button on each side to change it.
 class UI_ParamItem : public Component
 {
 public:
@@ -23,7 +23,7 @@ private:
     GetTitle getTitle;
 };
 
-// Steps through all that a car and its driver can bring. Nothing changes on the car until the panel closes.
+// Edits the complete loadout of a car and its driver. The changes are applied when the panel is closed.
 class UI_CarConfigPanel : public Component
 {
 public:

@@ -7,8 +7,8 @@ class Slider;
 class TestArea;
 class Text;
 
-// Sliders for how a car drives. They act when the panel closes; the steering angle then holds for every car of the
-// game.
+// Sliders for the driving parameters of a car. They are applied when the panel is closed. Note that the steering angle
+// is changed for all cars.
 class UI_CarDirectParams : public Component
 {
 public:
@@ -23,11 +23,12 @@ private:
     void OnDisabled() override;
     Vector2 spdRange{0}, accRange{0}, handlRange{0}, turnWheelRange{0};
     Ref<Text> accTxt, spdTxt, hndlTxt, turnTxt;
-    Ref<Slider> acc, spd, handl, turnWheel; // 0 to 1 of their ranges
+    Ref<Slider> acc, spd, handl, turnWheel; // 0 to 1, mapped to the ranges above
     Ref<CarScript> curCar;
 };
 
-class UI_CurParamShower : public Component // the same values, as the driven car has them now
+// Shows the current parameters of the driven car.
+class UI_CurParamShower : public Component
 {
 private:
     void OnStarted() override;

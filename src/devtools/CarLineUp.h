@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// All cars of the catalogue side by side in their first paint, to see how they look beside each other.
+// Shows all cars of the catalogue side by side in their default colours.
 class CarLineUp : public Component
 {
     void OnStarted() override;

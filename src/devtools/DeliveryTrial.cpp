@@ -23,7 +23,7 @@ namespace
 {
 constexpr float LongestDelivery = 300; // seconds
 
-// Eyes and hands of somebody who sees as much of the road as the screen shows.
+// A simulated player who sees as much of the road as the screen shows.
 class TruckDriver : public Component
 {
 public:
@@ -31,7 +31,8 @@ public:
 
 private:
     using Who = DeliveryTrial::Who;
-    struct Place // along the road and aside from its middle
+    // A position relative to the road.
+    struct Place
     {
         Vector3 at{0}, along{0, 0, 1};
         float aside = 0;
@@ -63,12 +64,12 @@ private:
 
     struct Thing
     {
-        float aside, radius, worth; // below 0: to drive round it
+        float aside, radius, worth; // `worth` below 0: avoid it
         float ahead;
     };
     std::vector<Thing> Seen(const Place& mine) const
     {
-        constexpr float far = 27; // metres: the upper edge of the screen
+        constexpr float far = 27; // metres: the upper screen edge
         std::vector<Thing> things;
         const auto see = [&](const Object& object, float radius, float worth)
         {
@@ -89,7 +90,8 @@ private:
         return things;
     }
 
-    // The cheapest way through what he sees, changing lanes no faster than a truck can. Where he wants to be soon.
+    // Finds the cheapest path through the visible objects, with lane changes a truck can manage. Returns the lane to be
+    // in soon.
     float ChooseLane(const Place& mine) const
     {
         constexpr int lanes = 25, rows = 13;
@@ -125,7 +127,7 @@ private:
         return aside(at);
     }
 
-    // The horn for burning cars, and a push for those beside him. Newcomers take their time.
+    // Uses the horn against burning cars, and pushes away cars beside the truck. Newcomers take longer.
     void UsePowerUps()
     {
         EndlessModeGameController& round = *EndlessModeGameController::Instance();
@@ -167,7 +169,7 @@ private:
             car.SetAcceleration(true, false);
             return;
         }
-        constexpr float fine = 6, turnsAt = 100, shortest = 0.07f, longest = 0.4f; // degrees, a second, s
+        constexpr float fine = 6, turnsAt = 100, shortest = 0.07f, longest = 0.4f; // degrees; degrees/s; seconds
         if (now > decidesAt)
         {
             const float off = DeltaAngle(car.currentRotation(), heading);
@@ -200,7 +202,7 @@ DeliveryTrial DeliveryTrial::Drive(Who who)
     auto& round = *Copy(Template("City_Delivery_00")).Get<EndlessModeGameController>();
     Enter(round, /*inTruck*/ true);
     RunUntil([&] { return round.IsPlay(); }, 20);
-    World::RunFrame(Frame); // the autopilot lets go
+    World::RunFrame(Frame); // the autopilot needs one more frame to stop
     TakeWheel(who);
 
     DeliveryTrial trial;
@@ -210,7 +212,7 @@ DeliveryTrial DeliveryTrial::Drive(Who who)
         const CarScript& truck = *round.truck();
         stands = Length(truck.cachedRigidBody()->Velocity()) < 2 ? stands + Frame : 0;
         trial.standing = std::max(trial.standing, stands);
-        if (!round.fail) // then it has come off
+        if (!round.fail) // after a failure the trailer has come off
             trial.fold =
                 std::max(trial.fold, std::abs(DeltaAngle(truck.currentRotation(), round.trailer->Owner().Yaw())));
         trial.time = round.gamePlayeTime();

@@ -1,23 +1,23 @@
 #pragma once
-// Drives a whole delivery, from the briefing to the results, and tells how it went.
+// Plays a whole delivery with a simulated player, from the briefing to the results, and measures it.
 
 struct DeliveryTrial
 {
-    enum class Who // at the player's wheel
+    enum class Who // the simulated player
     {
-        Newcomer,  // has two arrow keys, decides late and taps
-        Practised, // steers as he wants to, round fires and into water
-        Reckless   // straight on, whatever lies there
+        Newcomer,  // uses the two arrow keys, reacts late and taps
+        Practised, // steers directly, avoids fires and drives into water
+        Reckless   // drives straight on, whatever is in the way
     };
-    float time = 0; // seconds of play
-    float heat = 0; // at the end
+    float time = 0; // seconds
+    float heat = 0; // at the end, 0 to 1
     bool arrived = false;
     int knockOuts = 0;
-    int place = 0;        // from 1
-    float standing = 0;   // seconds at once, the longest time
-    float fold = 0;       // degrees between truck and trailer, the most
-    int gold = 0, xp = 0; // that it paid
+    int place = 0;        // starting at 1
+    float standing = 0;   // longest standstill in seconds
+    float fold = 0;       // largest angle between truck and trailer in degrees
+    int gold = 0, xp = 0; // rewards
 
     static DeliveryTrial Drive(Who who);
-    static void TakeWheel(Who who); // of the running delivery's truck
+    static void TakeWheel(Who who); // lets the simulated player drive the truck of the current delivery
 };

@@ -5,21 +5,21 @@ class CarScript;
 class TextInput;
 class UI_infographicsCarMain;
 
-// The cars that bots would bring against a player of some level, side by side.
+// Shows the cars that bots would drive against a player of a given level, side by side.
 class GeneratorTester : public Component
 {
 public:
     struct OneCar
     {
         Ref<Object> respawnPoint, interfacePlace;
-        Ref<UI_infographicsCarMain> infoPanel; // made at the start
+        Ref<UI_infographicsCarMain> infoPanel;
         Ref<CarScript> currentCar;
     };
     void GenerateAll();
 
 private:
     void OnCreated() override;
-    Ref<Object> panelPrefab; // its first child is the card
+    Ref<Object> panelPrefab; // its first child is the info panel
     Ref<TextInput> levelField;
     std::vector<OneCar> carPlaces;
 };

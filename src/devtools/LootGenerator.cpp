@@ -9,7 +9,7 @@
 #include "profile/PlayerScript.h"
 #include <numeric>
 
-// --------------------------------------------------------------------------------------------------------------- tables
+// -------------------------------------------------------------------------------------------------------------- tables
 Routine Configurable::DownloadDatabase()
 {
     const std::vector<std::string> addresses = UpdateURL();
@@ -46,14 +46,14 @@ std::string Configurable::SaveDataPath(const std::string& fileName)
     return PlayerScript::SaveDataPath(fileName);
 }
 
-static std::vector<std::vector<std::string>> Rows(const std::string& table,
-                                                  std::size_t leastColumns) // without the head
+// Splits a CSV table into its columns, without the header.
+static std::vector<std::vector<std::string>> Rows(const std::string& table, std::size_t leastColumns)
 {
     std::vector<std::vector<std::string>> rows;
     bool isHead = true;
     for (const std::string_view line : Split(table, '\n'))
     {
-        const auto columns = Split(Trim(line), ','); // tables from the web have longer line ends
+        const auto columns = Split(Trim(line), ','); // removes the carriage returns of web tables
         if (!std::exchange(isHead, false) && columns.size() >= leastColumns)
             rows.emplace_back(columns.begin(), columns.end());
     }
@@ -78,14 +78,14 @@ void LootTest::OnStarted()
             const float now =
                 power.At((float(rarity) * 1.3f + float(card->GetLeague() - 1) * 0.9f + float(level)) / 21);
             std::string growth = WithDecimals(now - std::exchange(before, now), 4);
-            std::ranges::replace(growth, '.', ','); // for a spreadsheet
+            std::ranges::replace(growth, '.', ','); // for spreadsheets with a decimal comma
             table += "\t" + growth;
         }
     }
     LogInfo(table);
 }
 
-// ---------------------------------------------------------------------------------------------------------------- items
+// --------------------------------------------------------------------------------------------------------------- items
 static int GetIndexByString(std::initializer_list<std::string_view> list, std::string_view name)
 {
     const auto found = std::ranges::find(list, name);
@@ -116,7 +116,7 @@ void LootLib::OnStarted()
 {
     if (!KeepFirst(instance, this))
         return;
-    if (auto known = LoadDatabase<std::vector<LootItem>>(FileName())) // in case the web says nothing
+    if (auto known = LoadDatabase<std::vector<LootItem>>(FileName())) // used if the download fails
         items = std::move(*known);
     StartRoutine(DownloadDatabase());
 }
@@ -144,7 +144,7 @@ std::vector<LootItem> LootLib::GetListOfObjects(int rarity, int type) const
     return found;
 }
 
-// ------------------------------------------------------------------------------------------------------------- settings
+// ------------------------------------------------------------------------------------------------------------ settings
 void LootGenerator::OnStarted()
 {
     if (KeepFirst(instance, this))
@@ -182,7 +182,8 @@ void LootGenerator::ParseNames(const std::string& data)
     }
 }
 
-// The number behind a word, from 1 up to a limit: the tables come from outside.
+// Parses the number after `word` in a key such as "box3", and returns it as an index. Rejects numbers above `most`,
+// since the tables come from outside.
 static std::optional<std::size_t> PlaceAfter(const std::string& key, std::string_view word, int most)
 {
     if (!key.starts_with(word))
@@ -215,11 +216,11 @@ void LootGenerator::ParseSetting(const std::string& key, const std::string& valu
         config.maxCounts.push_back({ToNumber<int>(parts[1]).value_or(0), ToNumber<int>(parts[2]).value_or(0), number});
 }
 
-// ----------------------------------------------------------------------------------------------------------------- draw
+// ------------------------------------------------------------------------------------------------------------- drawing
 std::size_t LootGenerator::GetRandom(const std::vector<float>& weights)
 {
     const float wanted = std::accumulate(weights.begin(), weights.end(), 0.f) * Dice::Float();
-    float reached = 0; // at the end exactly the sum above
+    float reached = 0; // summed in the same order as above, so the last value is exactly the total
     for (std::size_t i = 0; i < weights.size(); ++i)
         if ((reached += weights[i]) >= wanted)
             return i;
@@ -312,7 +313,7 @@ bool LootGenerator::IsMaxItemsCount(int itemType, int itemID)
     return true;
 }
 
-// ------------------------------------------------------------------------------------------------------------ what came
+// ----------------------------------------------------------------------------------------------------------------- log
 LootLogSave& LootGenerator::saveHolder()
 {
     if (!m_saveHolder)

@@ -1,13 +1,13 @@
 #pragma once
-// Boxes drawn in another way than the game does: whatever came often comes less often next time. For balancing; its
-// tables are edited outside of the game, and what was drawn is kept between runs.
+// An alternative loot box algorithm for balancing: results that came often become less likely. Its tables are edited
+// outside the game, and the drawn cards are saved between runs.
 #include "engine/core/Component.h"
 #include "engine/maths/Curve.h"
 #include "engine/storage/Files.h"
 #include "engine/storage/ObjectGraph.h"
 #include "profile/LootNames.h"
 
-// Reads tables one after the other, from data/ or from the web, and keeps what came of them.
+// Loads tables from data/ or from the web, one after the other, and saves the results.
 class Configurable : public Component
 {
 protected:
@@ -24,7 +24,7 @@ protected:
         Files::Write(SaveDataPath(fileName), WriteGraph(graph));
     }
     template <class T>
-    static std::optional<T> LoadDatabase(const std::string& fileName) // none without the file
+    static std::optional<T> LoadDatabase(const std::string& fileName) // empty if the file is missing or broken
     {
         const auto stored = Files::Read(SaveDataPath(fileName));
         if (!stored)
@@ -46,7 +46,7 @@ public:
     int itemType() const { return m_itemType; }
     int itemID() const { return m_itemID; }
     int rarity() const { return m_rarity; }
-    int relativeCost() const { return m_relativeCost; } // twice as dear comes half as often
+    int relativeCost() const { return m_relativeCost; } // twice the cost means half the probability
     int count() const { return m_count; }
     int randBonus() const { return m_randBonus; }
     static int StringToRarity(std::string_view name);
@@ -56,13 +56,15 @@ private:
     int m_itemType = 0, m_itemID = 0, m_rarity = 0, m_relativeCost = 1, m_count = 1, m_randBonus = 0;
 };
 
-class LootTest : public Component // logs by how much each item grows with each level
+// Logs how much the power of each item grows with each level.
+class LootTest : public Component
 {
     void OnStarted() override;
-    Curve curve; // to look at one value of it
+    Curve curve; // for logging a single value
 };
 
-class LootLib : public Configurable // what can be drawn
+// All items that can be drawn.
+class LootLib : public Configurable
 {
 public:
     static inline Ref<LootLib> instance;
@@ -77,7 +79,8 @@ private:
     std::string itemsTable;
 };
 
-class LootLogSave : public Configurable // what was drawn, kept between runs
+// The log of drawn cards, saved between runs.
+class LootLogSave : public Configurable
 {
 public:
     struct CardSaveData
@@ -91,13 +94,13 @@ public:
     };
     struct LootLog
     {
-        std::vector<int> rarityLog, typesLog; // the higher, the rarer next time
+        std::vector<int> rarityLog, typesLog; // the higher, the less likely
         std::vector<LootBoxesLog> itemsLog;
     } saves;
 
     void Load();
     void Save() const;
-    void ClearSaves(); // everything is as likely as at first
+    void ClearSaves(); // resets all probabilities
 
 private:
     std::string FileName() const override { return "log.dat"; }
@@ -109,8 +112,8 @@ public:
     static constexpr int MostBoxes = 64, Types = 7, Rarities = 3;
     struct BoxConfig
     {
-        std::int64_t mask = 0;         // bit t: items of type t; 0: all
-        std::vector<int> cardsQuality; // for each card the lowest rarity
+        std::int64_t mask = 0;         // bit t allows items of type t; 0 allows all
+        std::vector<int> cardsQuality; // minimum rarity of each card
     };
     struct MaxCount
     {
@@ -138,10 +141,10 @@ public:
     std::string RarityName(int value) const { return config.IntToRarity(value); }
     std::string TypeName(int value) const { return config.IntToType(value); }
 
-    LootLogSave& saveHolder(); // made on first use
+    LootLogSave& saveHolder();
     LootLogSave::LootLog& saves() { return saveHolder().saves; }
     void CheckSaves();
-    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // counts against what may come how often
+    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // counts towards the limits per item
     std::vector<LootLogSave::LootBoxesLog> GetCardsLog() { return saves().itemsLog; }
     bool IsMaxItemsCount(int itemType, int itemID);
     bool IsCanGenerateItem(int type, int id) { return !IsMaxItemsCount(type, id); }

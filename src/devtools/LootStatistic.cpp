@@ -8,7 +8,7 @@
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
 
-// ---------------------------------------------------------------------------------------------------------------- tiles
+// --------------------------------------------------------------------------------------------------------------- tiles
 void UI_CarPanel::SetValues(int id, const std::string& sprite, Color nameColor, Color countColor)
 {
     _carID = id;
@@ -59,7 +59,7 @@ void UI_StatPanel::UpdateVisual()
                                                             : Join(counts[i], " (", cards[i], ")"));
 }
 
-// ------------------------------------------------------------------------------------------------------------ the panel
+// --------------------------------------------------------------------------------------------------------------- panel
 static Object& CopyBeside(const Object& prefab)
 {
     Object& tile = Copy(prefab, prefab.Parent());
@@ -106,7 +106,7 @@ void UI_StatisticPanel::BuildUI()
         else if (drop->GetItemType() == ShopItemTypes::powerUpBuff)
             AddTile(buffPanels, *drop, *weaponPanelPrefab, pink);
     }
-    for (const LootDropDataShopItem* drop : decals) // they lie on the tile of their car
+    for (const LootDropDataShopItem* drop : decals) // decals are shown on the tile of their car
         if (const auto car = carPanels.find(drop->target()->parentCar); car != carPanels.end())
             AddTile(decPanels, *drop, *car->second->decalPrefab, blue);
     for (const Ref<Object>& prefab : {carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab})
@@ -137,7 +137,7 @@ void UI_StatisticPanel::UpdateStats()
 
 void UI_StatisticPanel::CountDrawn()
 {
-    const Ref<UI_StatPanel> sums[] = {carsStats, wheelsStats, decalsStats, coinsPanel, cryPanel}; // by kind of card
+    const Ref<UI_StatPanel> sums[] = {carsStats, wheelsStats, decalsStats, coinsPanel, cryPanel}; // by card type
     boxTypesCounts.assign(std::max(std::size_t(3), boxCountTexts.size()), 0);
     for (const Ref<UI_StatPanel>& sum : sums)
         sum->Clear();

@@ -8,7 +8,8 @@ class Shape;
 class Text;
 class Toggle;
 
-class UI_CarPanel : public Component // a car, and how many parts of it there are
+// The tile of a car, with the number of parts owned.
+class UI_CarPanel : public Component
 {
 public:
     void SetValues(int id, const std::string& sprite, Color nameColor, Color countColor);
@@ -16,7 +17,7 @@ public:
     void AddCount(int add) { _count += add; }
     void UpdateVisual();
     int carID() const { return _carID; }
-    Ref<Object> decalPrefab; // a child that is copied beside itself
+    Ref<Object> decalPrefab; // a child that is copied for each decal
 
 private:
     Ref<Image> carSprite;
@@ -25,7 +26,8 @@ private:
     int _carID = -1, _count = 0;
 };
 
-class UI_SimpleSpriteItem : public Component // another item; it is dim without parts
+// The tile of any other item, dimmed if the player has no parts of it.
+class UI_SimpleSpriteItem : public Component
 {
 public:
     void SetValues(const std::string& sprite, Color rarityColor, int lootType, int itemID);
@@ -40,7 +42,8 @@ private:
     int _count = 0, _itemID = -1, _itemType = -1;
 };
 
-class UI_StatPanel : public Component // how much of one kind has been drawn, by rarity
+// Shows how many cards of one type were drawn, by rarity.
+class UI_StatPanel : public Component
 {
 public:
     void Clear() { data.clear(); }
@@ -53,14 +56,15 @@ private:
     std::vector<LootLogSave::CardSaveData> data;
 };
 
-// All that boxes can hold, with the parts that the player has. Below it, what this scene's generator has drawn.
+// Shows all items that loot boxes can contain, with the parts the player owns. Below that: the cards drawn by this
+// scene's LootGenerator.
 class UI_StatisticPanel : public Component
 {
 public:
-    void DrawBox(int boxType); // by the generator of this scene
-    void DestroySave();        // it begins anew
+    void DrawBox(int boxType);
+    void DestroySave(); // resets the LootGenerator
     void SetRarityFilter(int rarity, bool value);
-    void SetRarityFilterCommon(bool isHide) { SetRarityFilter(0, isHide); } // from the sums of what was drawn
+    void SetRarityFilterCommon(bool isHide) { SetRarityFilter(0, isHide); } // hides them in the statistics
     void SetRarityFilterUncommon(bool isHide) { SetRarityFilter(1, isHide); }
     void SetRarityFilterRare(bool isHide) { SetRarityFilter(2, isHide); }
     bool IsShowBox(int indx) const;
@@ -76,10 +80,10 @@ private:
 
     Ref<UI_StatPanel> carsStats, decalsStats, wheelsStats, coinsPanel, cryPanel;
     Ref<Toggle> commonToggle, uncommonToggle, rareToggle;
-    std::vector<bool> rarityFilter; // what is hidden
+    std::vector<bool> rarityFilter; // true: hidden
     std::vector<int> boxTypesCounts;
     std::vector<Ref<Text>> boxCountTexts;
-    Ref<Object> carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab; // children that are copied beside themselves
+    Ref<Object> carPanelPrefab, wheelPanelPrefab, weaponPanelPrefab; // children that are copied for each item
     std::map<const ShopItemObj*, Ref<UI_CarPanel>> carPanels;
     Tiles decPanels, wheelPanels, firePanels, dropPanels, buffPanels;
     bool _isBuilded = false;

@@ -53,7 +53,7 @@ static Gameplay::RoomType RoomTypeOf(std::string_view mode)
                                  : RoomType::Random;
 }
 
-// Something else in each game, so that all kinds are used.
+// Random power-ups, so that all of them get used over several rounds.
 static DriverData Loadout()
 {
     const auto any = [](const std::vector<ShopPowerUp>& items)
@@ -93,7 +93,7 @@ Routine OnlineDriver::Join()
                 std::make_shared<Client::VoteMapTask>(Client::VoteMapTask::VoteType::Map, offered.MapId)->Launch();
 }
 
-// Who came in where, as the last window shows it.
+// The final places, as the results window shows them.
 static std::map<int, Ref<Driver>> Places(const GameMissionController& round)
 {
     using Team = FootBallMissionController::FootballTeam;
@@ -127,7 +127,7 @@ Routine OnlineDriver::Play()
     while (round() && std::ranges::any_of(round()->players, isAwaited))
         co_yield NextFrame();
     const auto isOpen = [&](const auto& result) { return !round()->players[std::size_t(result->index)]->settled; };
-    const double end = Clock::Now() + 8; // a line that hangs is back, or given up
+    const double end = Clock::Now() + 8; // by then, a broken connection is restored or was given up
     while (round() && Clock::Now() < end && std::ranges::any_of(round()->resultPlayers, isOpen))
         co_yield NextFrame();
     while (round() && Clock::Now() < end && paid < 0)
@@ -142,12 +142,13 @@ Routine OnlineDriver::Play()
     }
     else
         std::puts("the round was lost");
-    co_yield Seconds(2); // the others hear of it, too
+    co_yield Seconds(2); // gives the other clients time to receive the results
     Application::Quit();
 }
 
-// As fast as a watched game: the server and the others don't run faster. Nor does it run after itself when the machine
-// was busy: no car gets from gate to gate so quickly, and the server would not count them.
+// Limits the game to real time, like a game with a display: the server and the other clients don't run faster. After a
+// hitch it doesn't catch up either: the car would reach the next checkpoint too quickly, and the server would reject
+// it.
 void OnlineDriver::OnFrame()
 {
     const double game = Clock::UnscaledNow() + double(Application::behind);
@@ -167,11 +168,11 @@ void OnlineDriver::OnFrame()
     }
 }
 
-// Other people's cars that are suddenly somewhere else.
+// Detects cars of other players that suddenly change their position.
 void OnlineDriver::WatchForJumps(const GameMissionController& round, double now)
 {
-    constexpr float jump = 0.5f;  // metres beyond its way
-    constexpr double pause = 500; // ms: one of them takes several frames
+    constexpr float jump = 0.5f;  // metres off the predicted position
+    constexpr double pause = 500; // ms: one jump can take several frames
     for (const auto& driver : round.players)
     {
         const CarScript* const car = driver->currentCar.Get();
@@ -204,7 +205,7 @@ void OnlineDriver::UseWeapons(GameMissionController& round)
     round.CarActivateAnility(_slot, round.me);
 }
 
-// ----------------------------------------------------------------------------------------------------------- the story
+// --------------------------------------------------------------------------------------------------------------- facts
 OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
 {
     const auto name = [](const Driver* driver) { return driver ? ::Join(driver->netPlayerID()) : "nobody"; };
@@ -217,7 +218,7 @@ OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
     {
         const std::string of = "-" + name(driver.get());
         story["score" + of] = {::Join(driver->laps, ':', driver->lastCheckpoint, ':', driver->goals)};
-        story["kills" + of] = {::Join(driver->told.kills, ':', driver->told.deaths)}; // as the results count them
+        story["kills" + of] = {::Join(driver->told.kills, ':', driver->told.deaths)}; // as counted in the results
         const CarScript* const car = driver->currentCar.Get();
         if (!car)
             continue;
@@ -245,7 +246,7 @@ OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
         const Vector3 place = dropped->Owner().Position();
         if (dropped->GetCategoryID() >= 0 && !dynamic_cast<const ShieldPuddleScript*>(dropped))
             story[::Join("mine-", dropped->GetCategoryID(), '-', dropped->netIndex())] = {"there", place};
-        else if (dynamic_cast<const PuddleDropScript*>(dropped)) // they have no number
+        else if (dynamic_cast<const PuddleDropScript*>(dropped)) // puddles have no index
             story[::Join("puddle-", std::lround(place.x), '/', std::lround(place.z))] = {"there"};
     }
     return story;
@@ -277,7 +278,7 @@ void OnlineDriver::OnLateFrame()
         UseWeapons(*round);
     if (round && OnlineRound::Now())
         Tell(round->IsPlay() ? Now(*round) : Story());
-    if (!round || !round->IsPlay() || (round->HasTeams() && !round->Ball())) // after a goal all are put elsewhere
+    if (!round || !round->IsPlay() || (round->HasTeams() && !round->Ball())) // after a goal, all cars are moved
         return _seen.clear();
     WatchForJumps(*round, now);
     if (now < _nextReport)

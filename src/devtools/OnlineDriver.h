@@ -6,20 +6,21 @@
 
 class GameMissionController;
 
-// Plays one online round without a person, in real time: joins, drives, and writes what it saw to the standard output,
-// so that somebody can compare the games:
-//   at MS ID X Z OWN HEALTH    the car of player ID at that moment of the shared clock
-//   fact MS NAME WORD X Z      from then on a player reads or sees that NAME is WORD, and there
-//   jump MS ID                 his car was suddenly elsewhere
-//   late MS                    this machine had no time for the game, which now hurries after the clock, or nothing
-//                              was heard of the server: what is seen now can't be right
+// Plays one online round without user input, in real time: joins, drives, and prints what it sees to the standard
+// output, so that the output of several clients can be compared:
+//   at MS ID X Z OWN HEALTH    position of player ID's car at that time of the shared clock;
+//                              OWN is 1 for this client's own car
+//   fact MS NAME WORD X Z      from this time on, the state NAME has the value WORD, and a position if it has one
+//   jump MS ID                 player ID's car suddenly changed its position
+//   late MS                    this client is unreliable right now: its machine was too slow, and the game is catching
+//                              up, or nothing was received from the server for a while
 //   place N player ID ...      the results
-//   paid N                     the place for which this player got his reward
+//   paid N                     the place for which this player was rewarded
 class OnlineDriver : public Component
 {
 public:
-    static void Begin(std::string_view scene,
-                      std::string_view mode); // race, hunt, trashball, any, or a map to vote for
+    // `mode` is race, hunt, trashball, any, or the name of a map to vote for.
+    static void Begin(std::string_view scene, std::string_view mode);
 
 private:
     Routine Play();
@@ -32,21 +33,22 @@ private:
     struct Fact
     {
         std::string word;
-        Vector3 place{0}; // for those that are somewhere
+        Vector3 place{0}; // (0, 0, 0) if it has none
     };
-    using Story = std::map<std::string, Fact>; // what there is to see, by name
+    using Story = std::map<std::string, Fact>; // everything a player can see, by name
     static Story Now(GameMissionController& round);
     void Tell(const Story& now);
 
-    struct Seen // of a car, in the last frame
+    // A car in the previous frame.
+    struct Seen
     {
         Vector3 place{0};
-        double time = 0, jumped = 0; // ms of the shared clock
+        double time = 0, jumped = 0; // ms, shared clock
     };
     std::map<int, Seen> _seen;
     Story _told;
     std::string _mode;
-    double _nextReport = 0, _nextLate = 0; // ms of the shared clock
-    double _nextUse = 0;                   // s of the game's clock
+    double _nextReport = 0, _nextLate = 0; // ms, shared clock
+    double _nextUse = 0;                   // seconds, game clock
     int _slot = 0;
 };

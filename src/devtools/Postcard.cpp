@@ -31,7 +31,7 @@ void Postcard::OnStarted()
 void Postcard::PlaceOnRoad()
 {
     const LevelRecipe recipe = LevelRecipe::Read(track);
-    constexpr float toCamera = 160; // degrees; levels are made to be seen from the south
+    constexpr float toCamera = 160; // degrees; levels are designed to be seen from the south
     const auto isOff = [&](int at) { return std::abs(DeltaAngle(HeadingAt(recipe, at), toCamera)); };
     if (point < 0)
         for (int i = point = 0; i < int(recipe.points.size()); ++i)
@@ -43,7 +43,7 @@ void Postcard::PlaceOnRoad()
 
 void Postcard::PlaceCars() const
 {
-    // Right of the middle, ahead, and how far it has turned in.
+    // Metres to the right, metres ahead, rotation in degrees.
     constexpr Vector3 places[] = {{1.1f, 0, 8}, {-2.3f, -2.6f, -7}, {3.4f, -4.6f, 14}, {-0.2f, -7.2f, 2}};
     const Library& library = Library::instance();
     for (std::size_t i = 0; i < std::min(cars.size(), std::size(places)); ++i)

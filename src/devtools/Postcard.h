@@ -2,16 +2,15 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-// A picture of a track for menus and loading screens: cars on it, and the camera where they look good.
-// data/pictures/make takes them.
+// Renders the image of a track for menus and loading screens, with cars on it. Used by data/pictures/make.
 class Postcard : public Component
 {
 public:
-    std::string track;              // its recipe; none: the cars stand here, and the camera stays where it is
-    int point = -1;                 // of the road; -1: where it comes toward the camera
-    std::vector<int> cars;          // in the catalogue, the first one in front
-    bool isMap = false;             // seen as in a race, from above
-    Vector3 eye{-1.2f, 2.1f, 8.5f}; // right, up and ahead of the first car
+    std::string track;              // level recipe; if empty, the cars are placed here and the camera isn't moved
+    int point = -1;                 // index of a road point; -1: where the road leads towards the camera
+    std::vector<int> cars;          // catalogue indexes, the first car in front
+    bool isMap = false;             // view from above, as during a race
+    Vector3 eye{-1.2f, 2.1f, 8.5f}; // camera position relative to the first car: right, up, ahead
     Vector3 look{0.2f, 0.9f, 0};
     Ref<Object> camera;
 

@@ -1,5 +1,5 @@
 #pragma once
-// Small probes of the machine that the game runs on, and of what it shows.
+// Small tools to measure and test the device, its input and the rendering.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include <limits>
@@ -8,7 +8,8 @@ class AnimationPlayer;
 class Model;
 class Text;
 
-class BenckmarkScript : public Component // times many frames in a row
+// Measures the average, longest and shortest frame time.
+class BenckmarkScript : public Component
 {
 public:
     int framesCount = 5000;
@@ -18,26 +19,29 @@ private:
     Routine Measure();
     float allFramesTime = 0, biggest = -1, smallest = std::numeric_limits<float>::max(); // seconds
     std::string answer;
-    Ref<Text> label; // shows it
+    Ref<Text> label;
 };
 
-class DPIInfoGrabber : public Component // how dense the screen is, and by how much an interface should grow on it
+// Shows the pixel density of the screen and the matching interface scale.
+class DPIInfoGrabber : public Component
 {
 public:
-    static float Multipler(); // to be as large as on a screen 3.3 inches high
+    static float Multipler(); // makes the interface as large as on a 3.3 inch high screen
 
 private:
     void OnStarted() override;
     Ref<Object> withLimit, nonLimit;
 };
 
-class JosticInputsCheck : public Component // tells what a gamepad sends
+// Logs the input of gamepads.
+class JosticInputsCheck : public Component
 {
 private:
     void OnFrame() override;
 };
 
-class KeyToPlayAnim : public Component // with Q
+// Plays the animation of this object when Q is pressed.
+class KeyToPlayAnim : public Component
 {
 private:
     void OnStarted() override;
@@ -45,7 +49,7 @@ private:
     Ref<AnimationPlayer> anim;
 };
 
-// Drags in the lower half of the screen turn the light, in the upper half the model.
+// Dragging in the lower half of the screen rotates the light, in the upper half the model.
 class LightTest : public Component
 {
 public:

@@ -2,18 +2,18 @@
 #include "engine/core/Component.h"
 #include "ui/UI_MainMenu.h"
 
-// Offers what the menus can advertise, whether it is due or not.
+// Shows the promotions of the menus, even if they aren't due.
 class PromotionShow : public Component
 {
 public:
-    void OfferTestDrive(); // in the middle of a race, which then begins anew with that car
-    void HideList();       // under a lobby
+    void OfferTestDrive(); // starts a race and offers the test drive; accepting it restarts the race
+    void HideList();       // hides the list while a lobby is open
 
 private:
     Routine Drive();
 };
 
-// A tab whose window offers further buttons; a pressed one tells its name.
+// A tab whose window adds buttons to the menu. Pressing one shows its name.
 class ContextWindowShow : public Component, public IContextMenuWindow
 {
 public:

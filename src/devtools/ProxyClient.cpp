@@ -10,7 +10,7 @@
 
 using namespace Dromvex::Client;
 
-// --------------------------------------------------------------------------------------------------------- the loadout
+// ------------------------------------------------------------------------------------------------------------- loadout
 void UI_ItemSwitcher::SetIndex(int newIndx)
 {
     _index = newIndx;
@@ -70,7 +70,7 @@ Routine UI_ProxyPlayerCustomizer::Message()
 // -------------------------------------------------------------------------------------------------------------- panels
 void UI_ProxyPlayerCustomizer::OnStarted()
 {
-    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::wheel); // all who test drive alike
+    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::wheel); // same controls for all testers
     UI_SettingsPanel::SetIsAutoMoving(false);
     listOfPanels = {selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel};
     ShowLoadout();
@@ -104,7 +104,8 @@ void UI_ProxyPlayerCustomizer::BackFromLobby()
     ShowLoadout();
 }
 
-// The group doesn't tell what it will play, but its maps do. Where anything may come, nothing changes.
+// Chooses the panel for the game mode. The group data doesn't contain the mode, so it is derived from the maps. If they
+// have different modes, the panel stays.
 void UI_ProxyPlayerCustomizer::UpdateLobby()
 {
     const MatchMakerManager& matchMaker = MatchMakerManager::Instance();
@@ -147,7 +148,7 @@ void UI_ProxyLobbyPanel::VoteClick(int voteType, int voteIndx)
     std::make_shared<VoteMapTask>(voteType == 1 ? VoteType::Map : VoteType::Duration, voteIndx)->Launch();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the group
+// --------------------------------------------------------------------------------------------------------------- group
 void UI_ProxyLobbyPanel::OnEnabled()
 {
     _matchMakerEventObserver.Subscribe({this, [this](MatchMakerEvent&) { UpdateLobby(); }});

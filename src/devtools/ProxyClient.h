@@ -10,7 +10,8 @@ namespace Dromvex::Client
 class MatchMakerEvent;
 }
 
-class UI_ItemSwitcher : public Component // steps through one kind of the catalogue
+// Selects an item of one type from the catalogue.
+class UI_ItemSwitcher : public Component
 {
 public:
     int index() const { return _index; }
@@ -25,16 +26,16 @@ private:
     int _index = 0;
 };
 
-// A bare client of the online lobby: puts a loadout together, and shows the group that this game is in.
+// A minimal client for the online lobby: edits a loadout and shows the group that this client is in.
 class UI_ProxyPlayerCustomizer : public Component
 {
 public:
     void LobbyGame();
     void ShowLoadout() { ShowPanel(selectCarPanel); }
     void BackFromLobby();
-    std::string GetMyCarSpecialization(); // the loadout as peers exchange it
+    std::string GetMyCarSpecialization(); // the loadout in the format that clients exchange
     void ShowMessage(const std::string& mess);
-    void CopyLoadout(); // shows it, to be copied into a test
+    void CopyLoadout(); // shows the loadout as text, for copying it into a test
 
 private:
     void OnStarted() override;
@@ -45,7 +46,7 @@ private:
     void UpdateCustomization();
     Routine Message();
     Ref<UI_ItemSwitcher> car, frontGear, sideGear, backGear, wheel, color;
-    Ref<UI_ItemSwitcher> weap1, weap2, weap3; // fired, dropped, for the own car
+    Ref<UI_ItemSwitcher> weap1, weap2, weap3; // fire, drop, buff
     Ref<Object> selectCarPanel, selectModePanel, lobbyPanel, lobbyTrashballPanel;
     std::vector<Ref<Object>> listOfPanels;
     Ref<Text> systemMessageText;
@@ -56,7 +57,8 @@ private:
 
 class UI_ProxyLobbyPanel;
 
-class UI_ProxyLobbyPlayer : public Component // a row
+// A row in the player list.
+class UI_ProxyLobbyPlayer : public Component
 {
 public:
     void SetStatus(int index, const std::string& name, const std::string& stat);
@@ -65,14 +67,15 @@ private:
     Ref<Text> indexText, nameText, statusText;
 };
 
-class UI_ProxyLobbyMap : public Component // one choice of a vote
+// One option of a vote.
+class UI_ProxyLobbyMap : public Component
 {
 public:
     void Click();
     void SetIndexAndName(int newID, const std::string& nam);
     void SetCheckers(int votedCount);
     int index = 0;
-    int voteIndex = 1; // for a map; any other: for a duration
+    int voteIndex = 1; // 1: votes for a map, otherwise for a duration
 
 private:
     void OnCreated() override;
@@ -81,7 +84,8 @@ private:
     std::vector<Ref<Object>> checkers;
 };
 
-class UI_ProxyLobbyPanel : public Component // a group: who is there, and what they vote for
+// Shows the players of a group and their votes.
+class UI_ProxyLobbyPanel : public Component
 {
 public:
     static void VoteClick(int voteType, int voteIndx);
@@ -92,7 +96,7 @@ protected:
     using Rows = std::vector<Ref<UI_ProxyLobbyPlayer>>;
     virtual void UpdateLobby();
     virtual void UpdatePlayers();
-    static void ProcessTeam(const Rows& rows, std::size_t team, std::size_t teams); // they are dealt out in turn
+    static void ProcessTeam(const Rows& rows, std::size_t team, std::size_t teams); // players alternate between teams
 
 private:
     void OnEnabled() override;
@@ -105,7 +109,8 @@ private:
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _matchMakerEventObserver;
 };
 
-class UI_ProxyLobbyTrashballPanel : public UI_ProxyLobbyPanel // with a list for each team
+// The same with one list per team.
+class UI_ProxyLobbyTrashballPanel : public UI_ProxyLobbyPanel
 {
     void UpdatePlayers() override;
     Rows team1, team2;

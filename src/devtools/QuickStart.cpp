@@ -42,7 +42,7 @@ void QuickStart::Begin(std::string_view scene)
     }
     if (map->Owner().Get<TutorialReceMissionController>())
         return TutorialReceMissionController::Launch("");
-    AudioSystemManager::InitAudio(); // otherwise the garage brings the music, and the volumes that are set
+    AudioSystemManager::InitAudio(); // normally done by the garage; needed for music and volume
     GameMissionController& round = *Copy(map->Owner()).Get<GameMissionController>();
     if (fight)
         round.levelName = scene;
@@ -65,7 +65,7 @@ Routine QuickStart::Play(bool withAutopilot)
         co_yield NextFrame();
     if (round.TruckCar())
     {
-        co_yield NextFrame(); // it has driven itself so far
+        co_yield NextFrame(); // the autopilot needs one more frame to stop
         DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
     }
     else if (withAutopilot)
@@ -75,7 +75,7 @@ Routine QuickStart::Play(bool withAutopilot)
 void QuickStart::OnQuit()
 {
     GameMissionController& round = *Owner().Get<GameMissionController>();
-    std::vector<const Driver*> drivers; // who has finished, then the others as they lie
+    std::vector<const Driver*> drivers; // finished drivers first, then the others in their current order
     for (const auto& result : round.resultPlayers)
         drivers.push_back(result.get());
     for (const Ref<Driver>& driver : round.GetRacers())

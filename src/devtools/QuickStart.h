@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Begins where --scene says, past the garage. A map begins with its round.
+// Starts the game directly in the scene given by --scene, without the garage. If it is a map, its round is started.
 class QuickStart : public Component
 {
 public:
@@ -9,6 +9,6 @@ public:
     static void Begin(std::string_view scene);
 
 private:
-    Routine Play(bool withAutopilot); // with --drive, until somebody takes the wheel
-    void OnQuit() override;           // prints how the round went, place by place
+    Routine Play(bool withAutopilot); // with --drive: the player's car drives by itself
+    void OnQuit() override;           // prints the results of the round
 };

@@ -93,7 +93,7 @@ void SaveCustomNameProgress::Save()
 {
     PlayerScript& player = PlayerScript::playerScript();
     PlayerScript::specialKey = NameSave->GetText();
-    const bool wasOpen = player.data.isSavesEnabled(); // closed while the first lessons run
+    const bool wasOpen = player.data.isSavesEnabled(); // saving is disabled during the tutorials
     player.data.SetSavesEnabled(true);
     player.Save();
     player.data.SetSavesEnabled(wasOpen);

@@ -5,7 +5,8 @@ class GameMissionController;
 class Text;
 class TextInput;
 
-class UI_QuickMapItem : public Component // a button that starts a real round
+// A button that starts a round.
+class UI_QuickMapItem : public Component
 {
 public:
     void Init(const GameMissionController& map);
@@ -16,17 +17,18 @@ private:
     Ref<const GameMissionController> gmc;
 };
 
-class UI_QuickMapStarter : public Component // one for each level of the quick races
+// Creates one button for each level of the quick races.
+class UI_QuickMapStarter : public Component
 {
 public:
     void ShowHide();
 
 private:
     void OnStarted() override;
-    Ref<Object> btnPrafab; // a child that is copied, and then goes
+    Ref<Object> btnPrafab; // a child that is copied and then removed
 };
 
-// Puts further scenes beside the running one, and takes them away again.
+// Loads and unloads additional scenes at run time.
 class SceneLoader : public Component
 {
 public:
@@ -36,8 +38,8 @@ private:
     void OnStarted() override;
     Routine Toggle(std::string scene);
     std::vector<std::string> scenesToLoad, loadedScenes;
-    Ref<Object> btnPrafab; // its first text takes the name
-    Ref<Object> blockAll;  // covers everything meanwhile
+    Ref<Object> btnPrafab; // its first Text shows the scene's name
+    Ref<Object> blockAll;  // blocks input while loading
     Ref<Object> root;
 };
 
@@ -50,10 +52,10 @@ public:
 class DemoStarter : public Component
 {
 public:
-    void StartDemoAutopilot(); // the game plays itself, until somebody ends a round in the pause window
+    void StartDemoAutopilot(); // the game plays itself until the player leaves a round through the pause window
 };
 
-// Keeps the player's progress under a name of one's own, and brings it back.
+// Saves and loads the player's progress under a custom name.
 class SaveCustomNameProgress : public Component
 {
 public:

@@ -29,7 +29,7 @@ CarScript& PlaceCar(const Object& place, int model, const CarCustomization& load
     return car;
 }
 
-// -------------------------------------------------------------------------------------------------------- the free area
+// ----------------------------------------------------------------------------------------------------------- open area
 void TestArea::OnCreated()
 {
     RoundView::Begin(*this, *this);
@@ -157,7 +157,7 @@ void TestArea::OpenPlayerCarPanel()
     carPanel->InitForCar(currentCarConfig, [this] { UpdateCar(); });
 }
 
-// --------------------------------------------------------------------------------------------------------- the drag line
+// ----------------------------------------------------------------------------------------------------------- drag race
 void DragPlace::OnStarted()
 {
     if (launchOptions.drive)

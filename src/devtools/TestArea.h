@@ -10,18 +10,18 @@ class UI_CarDirectParams;
 
 CarScript& PlaceCar(const Object& place, int model, const CarCustomization& loadout, int weapon);
 
-// One car on free ground, with weapons. All that it brings, and how it drives, can be changed on the way.
+// One car with weapons on an open area. Its loadout and driving parameters can be changed while driving.
 class TestArea : public Component, public RoundView
 {
 public:
-    Driver& me(); // made on first use
+    Driver& me();
     AI_BotData currentCarConfig;
-    void OpenCarParams();      // how it drives
-    void OpenPlayerCarPanel(); // what it brings
-    void UpdateCar();          // builds it anew, in its place
+    void OpenCarParams();      // edits the driving parameters
+    void OpenPlayerCarPanel(); // edits the loadout
+    void UpdateCar();          // replaces the car with a new one
     void CarActivateAnility(int abilIndex, int driverIndex);
     using RoundView::RespawnCar;
-    static void RespawnCar(CarScript& car, Vector3 position, const Quaternion& rotation); // whole again
+    static void RespawnCar(CarScript& car, Vector3 position, const Quaternion& rotation); // also repairs the car
 
     CarScript* MyCar() const override;
     Driver* GetDriverByCar(const CarScript* car) const override;
@@ -41,7 +41,7 @@ private:
     RoutineHandle respawnWait;
 };
 
-// A start line for comparing cars: each drives straight ahead for ten seconds.
+// Compares cars: each one drives straight ahead for 10 seconds.
 class DragPlace : public Component
 {
 public:

@@ -17,7 +17,7 @@
 void TestDrive::OnCreated()
 {
     if (GameMissionController::Instance())
-        return Owner().Destroy(); // a round brings its own cars
+        return Owner().Destroy(); // rounds have their own cars
     RoundView::Begin(*this, *this);
 }
 
@@ -30,14 +30,15 @@ void TestDrive::OnStarted()
         Copy(Template<CameraCar>("CarCamera")).target = cars[0];
 }
 
-void TestDrive::ShowControls() // what the HUD does in a round
+// Sets up the HUD like a round does.
+void TestDrive::ShowControls()
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!hud)
         return;
     hud->LeaveBriefing();
     hud->DisableTopPanels();
-    hud->RigtBotPanel->SetActive(false); // weapons belong to rounds
+    hud->RigtBotPanel->SetActive(false); // no weapons outside of rounds
     hud->Owner().SetActive(!launchOptions.drive);
 }
 

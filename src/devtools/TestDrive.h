@@ -4,8 +4,8 @@
 
 class CarScript;
 
-// Cars on a level without a round: as many as whoever started the game asked for. The player has the first one, unless
-// all of them drive by themselves.
+// Cars on a level without a round. LaunchOptions::cars sets their number. The player controls the first one, unless
+// LaunchOptions::drive makes all of them drive by themselves.
 class TestDrive : public Component, public RoundView
 {
 public:
@@ -14,7 +14,7 @@ public:
 
     bool IsRound() const override { return true; }
     CarScript* MyCar() const override;
-    void RespawnCar(CarScript& car) override; // on the road, near where it was
+    void RespawnCar(CarScript& car) override; // on the road, close to its last position
 
 private:
     void OnCreated() override;

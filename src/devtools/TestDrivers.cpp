@@ -8,7 +8,7 @@
 #include "engine/physics/Contact.h"
 #include "vehicle/CarScript.h"
 
-// --- the road
+// --- road
 
 TestRoad::TestRoad(const Graph& roads)
 {
@@ -21,7 +21,7 @@ TestRoad::TestRoad(const Graph& roads)
 
 int TestRoad::Nearest(Vector3 place) const
 {
-    // Mostly the next point, or the one after it; far from the last one, any of them.
+    // Usually it is one of the next points. Further than `lost` metres from the last point, search all of them.
     constexpr float lost = 30;
     const int count = Count();
     const bool near = LengthSquared(middle[std::size_t(last)] - place) < lost * lost;
@@ -64,7 +64,7 @@ float TestRoad::Bend(Vector3 place, float metres) const
     return DeltaAngle(Heading(next - here), Heading(beyond - there));
 }
 
-// --- what all drivers have in common
+// --- common behaviour
 
 void TestDriver::OnStarted()
 {
@@ -101,12 +101,12 @@ void TestDriver::CountLaps()
 
 void TestDriver::OnContactBegan(const Contact& hit)
 {
-    constexpr float hard = 5; // m/s into the wall
+    constexpr float hard = 5; // m/s towards the wall
     if (hit.other.Layer() == Constants::LayerWalls && std::abs(Dot(hit.velocity, hit.points[0].normal)) > hard)
         ++wallHits;
 }
 
-// Who stands with his nose at a wall for too long.
+// Starts reversing when the car has been stuck for too long.
 bool TestDriver::IsBacking(float speed)
 {
     constexpr float slow = 4.5f, patience = 1, way = 1.2f; // m/s, seconds

@@ -6,30 +6,30 @@
 class CarScript;
 class Graph;
 
-// The middle of a level's road, from its way points, and a faster line through it.
+// The centre line of a level's road, built from its way points, and a faster racing line.
 class TestRoad
 {
 public:
     explicit TestRoad(const Graph& roads);
     int Nearest(Vector3 place) const;
-    Vector3 Ahead(Vector3 place, float metres, bool fastLine) const; // along the road from there
-    float Bend(Vector3 place, float metres) const;                   // degrees that the fast line turns on the way
+    Vector3 Ahead(Vector3 place, float metres, bool fastLine) const; // `metres` further along the road
+    float Bend(Vector3 place, float metres) const; // degrees that the racing line turns within that distance
     int Count() const { return int(middle.size()); }
 
 private:
     std::vector<Vector3> middle, line;
-    mutable int last = 0; // nearest one
+    mutable int last = 0; // last result of Nearest: the search starts there
 };
 
-// Drivers with hands and eyes of people, to measure how cars feel. They see the road as it was a moment ago.
+// Base class of simulated players, to measure the handling of cars. They react with a delay.
 class TestDriver : public Component
 {
 public:
     float reaction = 0.15f; // seconds
-    int laps = -1;          // the start line makes it 0
+    int laps = -1;          // 0 after crossing the start line
     std::vector<float> lapTimes;
-    int wallHits = 0;       // harder than a scrape
-    bool knowsBrake = true; // and backs out of walls
+    int wallHits = 0;       // not counting light scrapes
+    bool knowsBrake = true; // also reverses when stuck at a wall
 
 protected:
     struct Sight
@@ -43,7 +43,7 @@ protected:
     void OnFrame() override;
     void OnContactBegan(const Contact& hit) override;
     void CountLaps();
-    bool IsBacking(float speed); // out of a wall
+    bool IsBacking(float speed); // true while reversing away from a wall
     Ref<CarScript> car;
     std::unique_ptr<TestRoad> road;
 
@@ -54,12 +54,12 @@ private:
     float stuck = 0, backs = 0; // seconds
 };
 
-// Practised: knows where the road goes, and cuts its bends.
+// An experienced driver: follows the racing line.
 class SimpleDriver : public TestDriver
 {
 public:
-    float speed = 1; // share of the top speed that he uses
-    float nitro = 0; // m/s that each of his boosts brings; 0: he has none
+    float speed = 1; // fraction of the top speed
+    float nitro = 0; // m/s per nitro boost; 0: no nitro
 
 protected:
     void Drive(const Sight& seen) override;

@@ -36,7 +36,7 @@ void TestFight::BotsPreregisterAction()
 const Object& TestFight::GetRespawnForPlayer(int index)
 {
     const Graph* roads = World::FindOne<Graph>();
-    if (MapInfo::instance()->respawns.empty() && roads) // levels of lessons have no start places
+    if (MapInfo::instance()->respawns.empty() && roads) // tutorial levels have no start places
         return roads->Point(index % roads->Count())->Owner();
     return RaceMissionController::GetRespawnForPlayer(index);
 }
@@ -44,9 +44,9 @@ const Object& TestFight::GetRespawnForPlayer(int index)
 void TestFight::StartGame()
 {
     RaceMissionController::StartGame();
-    GUIinGame2::instance->LeftBotPanel->SetActive(false); // nobody steers
+    GUIinGame2::instance->LeftBotPanel->SetActive(false); // no steering controls
     for (PlayerInputReciver* hands : World::FindAll<PlayerInputReciver>())
-        hands->SetOn(false); // of the HUD
+        hands->SetOn(false);
     for (const auto& driver : players)
     {
         Object& car = driver->currentCar->Owner();
@@ -68,7 +68,7 @@ void PowerUpTester::OnFrame()
     GameMissionController* const round = GameMissionController::Instance();
     CarScript* const car = Owner().Get<CarScript>();
     Driver* const driver = car->GetDriver();
-    constexpr float cold = 6, pause = 1.5f; // seconds: nobody fires before that; between two uses
+    constexpr float cold = 6, pause = 1.5f; // seconds: no shots before `cold`; `pause` between two uses
     if (!round || !driver || !round->IsPlay() || round->gamePlayeTime() < cold || Clock::Now() < nextUse ||
         car->isDestroyed)
         return;
@@ -81,7 +81,7 @@ void PowerUpTester::Use(Driver& driver, int which)
 {
     std::unique_ptr<PowerUpsManager::PowerUp>& powerUp = driver.powerups->powerups[std::size_t(which)];
     if (powerUp->waitEnd)
-        return; // it still lasts
+        return; // still active
     const Library& library = Library::instance();
     const std::vector<ShopPowerUp>* const lists[] = {&library.shop_PowerUpFire, &library.shop_PowerUpDrop,
                                                      &library.shop_PowerUpBuff};

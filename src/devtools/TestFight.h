@@ -1,22 +1,22 @@
 #pragma once
 #include "modes/RaceMissionController.h"
 
-// A race without an end, on any level, in which nobody steers by hand and everybody uses all power-ups of the
-// catalogue, one after the other. For finding what breaks after ten minutes, and for pictures.
+// An endless race on any level, in which all cars drive by themselves and use all power-ups of the catalogue in turn.
+// For finding faults that only show after a while, and for screenshots.
 class TestFight : public RaceMissionController
 {
 public:
     int GetLaps() const override { return 1 << 20; }
-    void InitTutorial() override {} // whoever looks at it knows the mode
+    void InitTutorial() override {} // no introduction to the mode
     void BotsPreregisterAction() override;
     const Object& GetRespawnForPlayer(int index) override;
     void StartGame() override;
 
 private:
-    void OnDestroyed() override; // tells how it went
+    void OnDestroyed() override; // prints the results
 };
 
-// Uses a driver's power-ups. What was used is replaced by the next of its kind.
+// Uses the driver's power-ups. Each time it equips the next one of that slot from the catalogue.
 class PowerUpTester : public Component
 {
     void OnFrame() override;

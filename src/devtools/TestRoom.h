@@ -1,7 +1,7 @@
 #pragma once
 #include "modes/GameMissionController.h"
 
-// The least that a car needs to be driven in a round: one participant and his car, with the older panel.
+// A minimal round for driving a car: one participant with one car, and the old HUD.
 class TestRoomController : public GameMissionController
 {
 public:
@@ -10,6 +10,6 @@ public:
 
 private:
     void OnStarted() override;
-    void OnFrame() override {} // no clock, no results
+    void OnFrame() override {} // no clock and no results
     Ref<Object> TestCar;       // template
 };

@@ -1,5 +1,5 @@
 #pragma once
-// What all trials of whole rounds have in common.
+// Shared helpers for tests that play whole rounds.
 #include "engine/maths/Maths.h"
 #include <functional>
 #include <vector>
@@ -11,23 +11,23 @@ namespace Trial
 {
 constexpr float Frame = 1.f / 60; // seconds
 
-float RunUntil(const std::function<bool()>& isDone, float atMost); // gives the seconds that it took
+float RunUntil(const std::function<bool()>& isDone, float atMost); // returns the elapsed seconds
 
 void Enter(GameMissionController& round, bool inTruck = false);
-void Begin(GameMissionController& round); // enters it, taps the briefing away, and waits for the green light
-void LetGoOfControls();                   // somebody else will drive the player's car
+void Begin(GameMissionController& round); // enters the round, skips the briefing and waits for the start
+void LetGoOfControls();                   // disables the player's input
 
 struct Habits
 {
-    float reaction, clumsy, patience;       // seconds; degrees; seconds that he stands before he backs out
-    float sharpFrom = 180, sharpWithin = 0; // degrees, metres: he brakes for what lies so far aside and so near
+    float reaction, clumsy, patience;       // seconds; degrees; seconds stuck before reversing
+    float sharpFrom = 180, sharpWithin = 0; // brakes for targets further aside (degrees) and closer (metres) than this
 };
 
-// The eyes and hands of a person: he sees where he wants to go as it was a moment ago, and steers past it.
+// Drives a car like a human: reacts to its target with a delay and steers inaccurately.
 class Hands
 {
 public:
-    void Slip(const Habits& habits); // in each frame, before he drives
+    void Slip(const Habits& habits); // call in each frame before Drive
     void Drive(CarScript& car, Vector3 target, const Habits& habits);
 
 private:

@@ -17,7 +17,7 @@
 #include <cstdio>
 
 static constexpr float Speed = 13; // m/s
-// From the player's car: to the right and ahead.
+// Metres to the right and ahead of the player's car.
 static constexpr Vector2 Places[] = {{0, 0}, {-1.2f, 7.5f}, {3.4f, 10.5f}, {-5, 11}, {1, -7.5f}};
 
 void WeaponShow::BotsPreregisterAction()
@@ -29,7 +29,7 @@ void WeaponShow::BotsPreregisterAction()
 void WeaponShow::StartGame()
 {
     RaceMissionController::StartGame();
-    GUIinGame2::instance->LeftBotPanel->SetActive(false); // nobody steers
+    GUIinGame2::instance->LeftBotPanel->SetActive(false); // no steering controls
 }
 
 void WeaponShow::OnFrame()
@@ -50,7 +50,7 @@ void WeaponShow::Place()
     for (PuddleDropScript* puddle : World::FindAll<PuddleDropScript>())
         puddle->OCHide();
     const Object& start = *MapInfo::instance()->respawns.at(0);
-    constexpr float behind = 32; // metres: the gate over the start line would hide them
+    constexpr float behind = 32; // metres: the arch over the start line would hide the cars
     for (std::size_t i = 0; i < players.size(); ++i)
     {
         CarScript& car = *players[i]->currentCar;
@@ -72,7 +72,7 @@ void WeaponShow::Drive()
 Routine WeaponShow::Show()
 {
     constexpr float before = 0.5f; // seconds
-    co_yield Seconds(4);           // the traffic light goes away
+    co_yield Seconds(4);           // waits until the traffic light is gone
     const Library& library = Library::instance();
     for (const auto* list : {&library.shop_PowerUpFire, &library.shop_PowerUpDrop, &library.shop_PowerUpBuff})
         for (const ShopPowerUp& item : *list)

@@ -1,8 +1,8 @@
 #pragma once
 #include "devtools/TestFight.h"
 
-// Every power-up in use, one after another, four seconds each: `--scene WeaponShow --seconds 14 --picture rocket.png`.
-// They come in the catalogue's order, fired ones first; at the end cars are wrecked.
+// Shows every power-up for four seconds, for screenshots: `--scene WeaponShow --seconds 14 --picture rocket.png`. The
+// order is that of the catalogue, starting with the fire power-ups. At the end, cars are wrecked.
 class WeaponShow : public TestFight
 {
 public:

@@ -4,8 +4,8 @@
 class TestArea;
 class UI_ParamItem;
 
-// The weight of the driven car, and how its wheels grip. All is taken over at once; the grip then holds for every car
-// of the game.
+// Edits the mass of the driven car and the grip of its wheels. Save applies both. Note that the grip is changed for all
+// cars.
 class WheelManager : public Component
 {
 public:
@@ -15,9 +15,9 @@ private:
     void OnCreated() override { KeepFirst(instance, this); }
     void OnEnabled() override;
     void Show(std::size_t row, const char* name, float& value, float step);
-    static inline Ref<WheelManager> instance; // a second one would undo what this one does
+    static inline Ref<WheelManager> instance; // only one instance is kept: a second one would overwrite the values
     Ref<TestArea> controller;
     std::vector<Ref<UI_ParamItem>> paramSlots;
     float carMass = 0;           // kg
-    float forward = 0, side = 0; // friction of the wheels; sideways where the car stands
+    float forward = 0, side = 0; // wheel friction; `side` is the value at standstill
 };

@@ -21,9 +21,9 @@ static PlayerScriptData& Data()
     return PlayerScript::playerScript().data;
 }
 
-// -------------------------------------------------------------------------------------------------------------- offers
+// --------------------------------------------------------------------------------------------------- generating offers
 
-static int SortedIndex(const ShopItemObj* item) // -1: no box holds it
+static int SortedIndex(const ShopItemObj* item) // -1 if no box contains it
 {
     const LootBoxSettings& settings = Library::instance().lootBoxSettings;
     const LootDropDataShopItem* card = settings.GetCardByObject(item);
@@ -126,7 +126,7 @@ TimeSpan BlackMarketController::GetTimeForRefresh()
     return TimeToRefresh - (DateTime::Now() - DateTime::FromFileTime(Data().blackMarketLastCheck));
 }
 
-static bool IsUnknown(const BlackMarketSave& save) // the catalogue has become shorter since
+static bool IsUnknown(const BlackMarketSave& save) // no longer in the catalogue
 {
     return save.itemType == BlackMarketItemType::card &&
            !dynamic_cast<const LootDropDataShopItem&>(*save.ToLootCard().data()).target();
@@ -135,7 +135,7 @@ static bool IsUnknown(const BlackMarketSave& save) // the catalogue has become s
 std::vector<BlackMarketSave>& BlackMarketController::GetItems()
 {
     PlayerScriptData& data = Data();
-    if (GetTimeForRefresh() < 0 || GetTimeForRefresh() > TimeToRefresh || // made while the clock ran ahead
+    if (GetTimeForRefresh() < 0 || GetTimeForRefresh() > TimeToRefresh || // saved while the clock was ahead
         std::ranges::any_of(data.blackMarketSaves, IsUnknown))
     {
         data.blackMarketSaves = {Generate(), Generate()};
@@ -147,7 +147,7 @@ std::vector<BlackMarketSave>& BlackMarketController::GetItems()
     return data.blackMarketSaves;
 }
 
-// ------------------------------------------------------------------------------------------------------------- one offer
+// ----------------------------------------------------------------------------------------------------------- one offer
 
 void BlackMarketItem::SetItem(int offer)
 {
@@ -156,7 +156,7 @@ void BlackMarketItem::SetItem(int offer)
     const LootCard card = save.ToLootCard();
     const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
     const bool isFull =
-        item && item->target() && item->hasCount() >= item->needCount(); // its parts are for later levels
+        item && item->target() && item->hasCount() >= item->needCount(); // further parts are for later levels
     const bool isUseful = save.hintNeed > 0 && !isFull;
     cardUI->SetCard(card);
     PriceTag::Show(*priceText, save.PriceForItem(), !save.IsForGold());
@@ -172,7 +172,7 @@ static std::string NameOf(const LootCard& card)
 
 void BlackMarketItem::Click()
 {
-    if (BlackMarketController::GetTimeForRefresh() < 0) // what he saw is gone
+    if (BlackMarketController::GetTimeForRefresh() < 0) // the offer on screen has expired
         return BlackMarketController::Reload();
     const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
     const PlayerScript& player = PlayerScript::playerScript();
@@ -194,7 +194,7 @@ void BlackMarketItem::Click()
     BlackMarketController::Reload();
 }
 
-// The offers may have changed while the player was asked.
+// The offers may have changed while the question was open.
 void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
 {
     BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
@@ -211,7 +211,7 @@ void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
     SetItem(place);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the page
+// ---------------------------------------------------------------------------------------------------------------- page
 
 void BlackMarketController::OnEnabled()
 {
@@ -284,7 +284,7 @@ void BlackMarketController::ResetClickCry()
                           [this] { Purchase::Pay(kCryResetCost, [this] { ResetItems(); }); });
 }
 
-// --------------------------------------------------------------------------------------------------------------- the sign
+// --------------------------------------------------------------------------------------------------------------- badge
 
 void BlackMarketAlert::OnEnabled()
 {
@@ -308,7 +308,7 @@ void BlackMarketAlert::Hide()
 void BlackMarketAlert::Check()
 {
     const TimeSpan left = BlackMarketController::GetTimeForRefresh();
-    const bool isDue = left <= 0 || left > BlackMarketController::TimeToRefresh; // or made while the clock ran ahead
+    const bool isDue = left <= 0 || left > BlackMarketController::TimeToRefresh; // or saved while the clock was ahead
     later.Stop();
     iconObj->SetActive(isDue && BlackMarketController::IsKnown());
     if (!isDue)

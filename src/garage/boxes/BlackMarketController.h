@@ -1,6 +1,6 @@
 #pragma once
-// The black market: three offers that change every few minutes. One of them is what the player needs most. Each can be
-// bought as often as one likes, for more each time.
+// The black market: three offers that change every few minutes, one of them chosen for what the player needs most.
+// Offers can be bought repeatedly, but the price rises each time.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
@@ -11,10 +11,10 @@ class ButtonFace;
 class Text;
 class UI_Card;
 
-class BlackMarketItem : public Component // one offer on the page
+class BlackMarketItem : public Component
 {
 public:
-    void SetItem(int offer); // its place among the player's offers
+    void SetItem(int offer); // index into the player's offers
     void Click();
 
 private:
@@ -22,7 +22,7 @@ private:
     Ref<Text> priceText;
     Ref<UI_Card> cardUI;
     Ref<ButtonFace> button;
-    Ref<Object> useful; // shown if the player can use what is offered
+    Ref<Object> useful; // shown if the player needs the item
     int place = 0;
 };
 
@@ -33,20 +33,20 @@ public:
     static constexpr int kCryResetCost = 1;
     static inline Signal<> onShow, onHide;
 
-    static bool IsKnown();                           // a new player does not see it yet
-    static std::vector<BlackMarketSave>& GetItems(); // new ones when their time is over
-    static TimeSpan GetTimeForRefresh();             // below 0: new ones are due
-    static void Reload();                            // the page, if it is open
+    static bool IsKnown();                           // false for new players, who don't see it yet
+    static std::vector<BlackMarketSave>& GetItems(); // replaces expired offers first
+    static TimeSpan GetTimeForRefresh();             // negative if new offers are due
+    static void Reload();                            // refreshes the page if it is open
 
     void Build();
     void ResetItems();
     void ResetClickAd();
     void ResetClickCry();
 
-    // --- offers
+    // --- generating offers
     static BlackMarketSave Generate();
-    static std::optional<BlackMarketSave> GenerateUsefulCardByCount(); // the fewest parts are missing
-    static BlackMarketSave GenerateUsefulCard();                       // the car that gains most
+    static std::optional<BlackMarketSave> GenerateUsefulCardByCount(); // the item with the fewest missing parts
+    static BlackMarketSave GenerateUsefulCard();                       // the car whose next upgrade gains most
 
 private:
     void OnEnabled() override;
@@ -58,7 +58,7 @@ private:
     static inline Ref<BlackMarketController> _instance;
 };
 
-// Lights up while there are offers that the player has not seen.
+// Badge that is visible while there are offers the player hasn't seen.
 class BlackMarketAlert : public Component
 {
     void OnEnabled() override;

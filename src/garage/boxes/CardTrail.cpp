@@ -19,7 +19,7 @@ void CardTrail::End()
 
 Routine CardTrail::Follow()
 {
-    co_yield EndOfFrame(); // until then it lies where the last card ended
+    co_yield EndOfFrame(); // until then it is still where the last card ended
     for (end = card->Middle();; co_yield EndOfFrame())
         end = Lerp(card->Middle(), *end, std::exp(-Clock::FrameTime() / lag));
 }
@@ -31,7 +31,7 @@ void CardTrail::Draw(Painter& paint, const Rect&) const
     if (Length(way) < 1)
         return;
     const float half = card->Width() * card->Owner().LocalScale().x * paint.unit * 0.48f;
-    const Transform2 before = paint.transform; // a colour can only run downward: it is drawn upright, and turned
+    const Transform2 before = paint.transform; // gradients are always vertical: draw upright, then rotate
     paint.transform = before * Transform2::About(head, {1, 1}, std::atan2(-way.x, way.y) * ToDegrees);
     paint.Polygon({head + Vector2(half, 0), head - Vector2(half, 0), head - Vector2(0, Length(way))},
                   {color, color.WithAlpha(0)});

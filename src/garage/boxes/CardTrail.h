@@ -4,19 +4,19 @@
 
 class Rectangle;
 
-// The light that a card draws behind it while it flies in.
+// The trail of light behind a card that flies in.
 class CardTrail : public Graphic
 {
 public:
-    void Begin(const Color& rarity); // the card is about to start
+    void Begin(const Color& rarity); // call it just before the card starts to move
     void End();
     void Draw(Painter& paint, const Rect& r) const override;
 
 private:
     Routine Follow();
     Ref<Rectangle> card;
-    float lag = 0.3f; // seconds that its end is behind the card
+    float lag = 0.3f; // seconds by which the tail follows the card
     Color color;
-    std::optional<Vector2> end; // pixels; none until the card lies where it starts
+    std::optional<Vector2> end; // tail, in pixels; empty until the card is at its start position
     RoutineHandle follow;
 };

@@ -1,16 +1,16 @@
 #pragma once
 #include "profile/LootDropData.h"
 
-// What lies behind the three wrecks of a deal: a part of a car, a pile of coins, and boosters of all kinds but one.
+// The rewards behind the three wrecks of a junk yard deal: parts of a car, coins, and boosters of all types but one.
 class DumbController
 {
 public:
-    void OpenDumb();    // a new deal
-    bool TryOpenNext(); // deals one of its drops
+    void OpenDumb();    // starts a new deal
+    bool TryOpenNext(); // reveals a random reward; false if none is left
     void GetAd() { TryOpenNext(); }
     void GetCrystals() { TryOpenNext(); }
     const std::vector<LootCard>& cards() const { return listOfScraps; }
-    int cardsCount() const { return int(lootTriple.size()); } // still to deal
+    int cardsCount() const { return int(lootTriple.size()); } // rewards not revealed yet
 
 private:
     std::vector<std::shared_ptr<LootDropData>> lootTriple;

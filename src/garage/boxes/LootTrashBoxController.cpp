@@ -24,7 +24,7 @@ void UI_TrashBoxCard::ShowBtns(TrashBoxActions action)
     Show(action == TrashBoxActions::open ? openBtn : action == TrashBoxActions::openAd ? openAdBtn : openCryBtn);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the box
+// ----------------------------------------------------------------------------------------------------------------- box
 
 void LootTrashBoxController::Reopen()
 {

@@ -1,6 +1,6 @@
 #pragma once
-// A box whose cards are shown, turned face down and shuffled. One is free, one is for a video, one for a crystal: the
-// buttons on them say which, and whoever binds them asks for the price.
+// A box whose cards are shown, turned face down and shuffled. The first pick is free, the next costs a video, the third
+// a crystal. The buttons on the cards only show which one is next: their click handlers have to charge the player.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 
@@ -17,7 +17,7 @@ class UI_TrashBoxCard : public Component
 {
 public:
     void ShowCard(const LootCard& card);
-    void ShowBtns(TrashBoxActions action); // face down
+    void ShowBtns(TrashBoxActions action); // turns the card face down
 
 private:
     void Show(const Ref<Object>& only);

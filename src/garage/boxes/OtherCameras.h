@@ -5,11 +5,11 @@
 class Camera;
 class Object;
 
-// Those that draw the game, while a screen with a world of its own is shown over it.
+// The cameras of the game. They are switched off while a screen with its own 3D scene is open.
 class OtherCameras
 {
 public:
-    void Stop(const Object& screen); // all that aren't below it
+    void Stop(const Object& screen); // all cameras that aren't below `screen`
     void GoOn();
 
 private:

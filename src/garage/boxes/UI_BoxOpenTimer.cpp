@@ -14,7 +14,7 @@
 #include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 
-static constexpr const char* NoTime = "--:--:--"; // until the clock is known
+static constexpr const char* NoTime = "--:--:--"; // until the clock is synchronised
 
 static Inventory& Items()
 {
@@ -26,7 +26,7 @@ static const LootboxData& KindOf(int boxType)
     return Library::instance().lootBoxSettings.boxes.at(std::size_t(boxType));
 }
 
-// ------------------------------------------------------------------------------------------------------------ one place
+// ------------------------------------------------------------------------------------------------------------ one slot
 
 std::shared_ptr<LootBoxUnopened> UI_BoxOpenTimer::Box() const
 {
@@ -76,13 +76,13 @@ Routine UI_BoxOpenTimer::Count()
 {
     for (timerText->SetText(NoTime); !RealTimeManager::ready();)
         co_yield NextFrame();
-    while (Box()->IsOnOpening()) // it opens after its time, not at it
+    while (Box()->IsOnOpening()) // still opening when the wait time is exactly 0
     {
         timerText->SetText(CountdownText(Box()->GetWaitTime()));
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");
-    LootBoxUnopened::onLootBoxStateChanged(); // for the other places, too: the next box may begin
+    LootBoxUnopened::onLootBoxStateChanged(); // also for the other slots: the next box can be started
 }
 
 void UI_BoxOpenTimer::Click()
@@ -93,11 +93,11 @@ void UI_BoxOpenTimer::Click()
     AudioSystemManager::ClickSound();
     if (box)
         UI_LootBoxWindowSoloCard::ShowLootboxReciver(box);
-    else // rounds fill it
+    else // an empty slot: rounds fill it
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::selectGame);
 }
 
-// ------------------------------------------------------------------------------------------------------ collected boxes
+// --------------------------------------------------------------------------------------------- boxes filled by winning
 
 CollectibleBoxSave& UI_CollectibleBox::GetSave() const
 {
@@ -184,7 +184,7 @@ void UI_CollectibleBox::OpenBox()
     VisualUpdate();
 }
 
-// ---------------------------------------------------------------------------------------------------------------- texts
+// --------------------------------------------------------------------------------------------------------------- texts
 
 static void Write(const Component& beside, const std::string& text)
 {

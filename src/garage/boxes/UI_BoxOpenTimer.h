@@ -1,5 +1,5 @@
 #pragma once
-// The places in the garage where won boxes wait and open, and the boxes that are earned by collecting.
+// The slots in the garage where won boxes wait and open, and the boxes that are filled by winning.
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"
 
@@ -11,7 +11,7 @@ class LootBoxUnopened;
 class Shape;
 class Text;
 
-// One place: empty, or a box that waits, opens, or is ready.
+// One slot: empty, or a box that is waiting, opening or ready.
 class UI_BoxOpenTimer : public Component
 {
 public:
@@ -23,16 +23,16 @@ private:
     void OnDisabled() override;
     Routine Count();
     std::shared_ptr<LootBoxUnopened> Box() const;
-    int boxIndex = 0; // among the player's boxes
+    int boxIndex = 0; // index into the player's boxes
     Ref<Object> root, openNowPanel, openAfterPanel, openNowBG, emptyPlace;
     Ref<Image> boxSprite;
     Ref<Text> timerText, leagueText, nameText;
-    // Of the time, while it waits, can be started, and runs.
+    // Timer colours: the box has to wait, can be started, or is opening.
     Color waitColor = Color::Hex(0xF4F6FB), startColor = Color::Hex(0xFF9A3D), openColor = Color::Hex(0x6FDDEE);
     RoutineHandle count;
 };
 
-// Fills with wins; a full one opens at once.
+// A box that fills with each win. A full one opens immediately.
 class UI_CollectibleBox : public Component
 {
 public:
@@ -49,18 +49,18 @@ private:
     Ref<Bar> filler;
     Ref<Image> boxSprite;
     Ref<Object> readyBG;
-    Ref<Shape> plate;                // behind the words
-    Ref<AnimationPlayer> enableAnim; // plays while it can be opened
+    Ref<Shape> plate;                // background of the texts
+    Ref<AnimationPlayer> enableAnim; // plays while the box can be opened
     RoutineHandle count;
 };
 
-class UI_CollectibleBoxMVP : public UI_CollectibleBox // with won challenges
+class UI_CollectibleBoxMVP : public UI_CollectibleBox // fills with won challenges
 {
 public:
     CollectibleBoxSave& GetSave() const override;
 };
 
-// --- on a text: how much is missing to the next box for stars
+// --- on a text: stars collected for the next box
 class UI_ShowStarfForLootbox : public Component
 {
 public:
@@ -83,7 +83,8 @@ private:
     void OnDisabled() override;
 };
 
-class UI_OpenedBoxesCount : public Component // a fourth of the cards drawn so far, and all of them; placed by nobody
+// On a text: the number of opened boxes, at four cards each, and of drawn cards. Not used in any scene.
+class UI_OpenedBoxesCount : public Component
 {
     void OnEnabled() override;
 };

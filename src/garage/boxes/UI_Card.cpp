@@ -33,7 +33,7 @@ void UI_Card::Rebuild()
     auto* item = dynamic_cast<LootDropDataShopItem*>(drop);
     if (item && !item->target())
         return LogError("oops");
-    const bool isItem = drop == data->data().get() && item; // a placeholder has neither parts nor a rarity
+    const bool isItem = drop == data->data().get() && item; // placeholders have neither parts nor a rarity
 
     border->color = drop->GetRarityColor();
     const std::size_t type = std::size_t(drop->lootType());
@@ -68,7 +68,7 @@ void UI_Card::ShowItem(LootDropDataShopItem& item)
 {
     item.UpdaetAlert();
     const int has = item.hasCount(), need = item.needCount();
-    const bool isMost = need == 0; // there is no further level
+    const bool isMost = need == 0; // highest level
     countSlider->fill = isMost ? 1 : Clamp01(float(has) / float(need));
     cardsCountTextPro->SetText(isMost ? Join(has) : Join(has, "/", need));
     const bool isFull = !isMost && has >= need;
@@ -111,7 +111,7 @@ void UI_Card::Click()
         onClick();
 }
 
-// -------------------------------------------------------------------------------------------------------- the big card
+// ---------------------------------------------------------------------------------------------------------- large card
 
 void UI_LootCard::ApplyLootCard(const LootCard& newCard)
 {
@@ -148,7 +148,7 @@ void UI_LootCard::SetPlaceHolderVisible(bool isVisible)
         trail->End();
 }
 
-// Whoever taps fast is through before the last card has arrived.
+// With fast taps, the card is hidden before it has arrived.
 void UI_LootCard::OnDisabled()
 {
     if (trail)
@@ -163,7 +163,7 @@ void UI_LootCard::HideBacks()
 
 void UI_LootCard::FanOut()
 {
-    constexpr float angle = 9; // degrees, to one side and to the other
+    constexpr float angle = 9; // degrees, alternating to both sides
     const LootDropData& drop = *m_currentCard->data();
     for (std::size_t i = 0; i < std::min(additionalBacks.size(), std::size_t(drop.rarity())); ++i)
     {
@@ -186,7 +186,7 @@ Routine UI_LootCard::BackSpriteAnim(float angle, Ref<Object> target)
     }
 }
 
-// Its content has to be seen when the time of the reveal is over, so it begins before that.
+// Starts early, because the content has to be visible when RevealTime is over.
 Routine UI_LootCard::TurnToEdge()
 {
     co_yield Seconds(RevealTime - TurnTime);

@@ -1,5 +1,5 @@
 #pragma once
-// The face of a card: what it holds, how rare that is, and how far the player has come with it. It only shows.
+// The face of a card: its content, its rarity and the player's progress with that item. For display only.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 #include <functional>
@@ -16,7 +16,7 @@ class UI_Card : public Component
 public:
     void SetCard(const LootCard& card);
     void Rebuild();
-    void FaceCardSwap(); // a placeholder becomes the money that the player got for it
+    void FaceCardSwap(); // replaces a placeholder with the money that the player got instead
     void Click();
     std::function<void()> onClick;
 
@@ -26,25 +26,25 @@ private:
     std::string NoteOf(const LootDropData& drop) const;
     std::optional<LootCard> data;
     std::vector<std::string> typeSprites; // by LootType
-    Ref<Accent> border;                   // what has the colour of its rarity
+    Ref<Accent> border;                   // everything that is tinted in the rarity colour
     Ref<Text> rarityText, parstCountText, cardName, cardsCountTextPro, currentItemLevelTextPro, noteText;
     Ref<Image> picture;
     std::vector<Ref<Image>> boosterIconsArray;
-    std::vector<Ref<Object>> slider; // the level, and the parts of the next one
+    std::vector<Ref<Object>> slider; // level, and parts for the next one
     Ref<Bar> countSlider;
     Ref<Object> upgradeIcon, newMarker;
-    bool isOffer = false; // nothing of it has been won yet
+    bool isOffer = false; // for sale, not won yet
 };
 
-// The big card of the opening screen: comes face down, and turns over.
+// The large card on the box opening screen. It comes face down and turns over.
 class UI_LootCard : public Component
 {
 public:
     void ApplyLootCard(const LootCard& card);
     void SetContentVisible(bool isVisible);
     void SetPlaceHolderVisible(bool isVisible);
-    void FanOut(); // behind a rarer card further backs come out, until it turns over
-    static constexpr float RevealTime = 0.7f, TurnTime = 0.15f, SwapTime = 2; // seconds; it turns twice that long
+    void FanOut(); // spreads more card backs behind a rare card, until it turns over
+    static constexpr float RevealTime = 0.7f, TurnTime = 0.15f, SwapTime = 2; // seconds; a turn takes 2 * TurnTime
 
 private:
     void OnDisabled() override;
@@ -55,7 +55,7 @@ private:
     Routine SwapLater();
     Ref<UI_Card> card;
     Ref<Object> content, placeHolder;
-    Ref<CardTrail> trail; // may be missing
+    Ref<CardTrail> trail; // may be null
     std::vector<Ref<Object>> additionalBacks;
     std::optional<LootCard> m_currentCard;
     RoutineHandle turn, swap;

@@ -23,7 +23,7 @@ using namespace BoxholdUI;
 
 static constexpr int LastCardCost = 1; // crystals
 
-// --------------------------------------------------------------------------------------------------------------- labels
+// -------------------------------------------------------------------------------------------------------------- labels
 
 void UI_JunkYardItem::SetItem(const LootCard& card)
 {
@@ -44,7 +44,7 @@ void UI_JunkYardItem::SetWon()
     radionOn->SetActive(true);
 }
 
-// --------------------------------------------------------------------------------------------------------------- wrecks
+// -------------------------------------------------------------------------------------------------------------- wrecks
 
 void UI_ScrapWrek::Capture()
 {
@@ -73,7 +73,7 @@ void UI_ScrapWrek::Resurect()
     Owner().SetPose(basicPosition, basicRotation);
 }
 
-// --------------------------------------------------------------------------------------------------------------- a deal
+// ---------------------------------------------------------------------------------------------------------------- deal
 
 bool UI_JunkYardWindow::isOnShow()
 {
@@ -124,13 +124,13 @@ void UI_JunkYardWindow::SetPossibleToOpenNext()
         wrecks[std::size_t(carToHide)]->Owner().SetActive(false);
 }
 
-// Whichever wreck was hit: the card is one of those that are left.
+// The card doesn't depend on the wreck: it is a random one of those left.
 void UI_JunkYardWindow::WreckClick(int index)
 {
     PlayerScript& player = PlayerScript::playerScript();
     if (!isCanClick || isCrashed.at(std::size_t(index)))
         return;
-    // Paid in the save that brings the card: between the two the game may end.
+    // Charged here, in the same save as the card, because the game may be closed between CryConfirm() and this tap.
     if (cardIndxs.size() == 1 && !player.BuyByCrystals(LastCardCost))
         return;
     BlockForCheck();

@@ -1,6 +1,5 @@
 #pragma once
-// The junk yard: three wrecks hide three cards. Scraps pay for a deal; its second card costs a video, its third a
-// crystal.
+// The junk yard: three wrecks hide three cards. A deal costs scraps, its second card a video, its third a crystal.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "garage/boxes/DumbController.h"
@@ -15,7 +14,7 @@ class Text;
 class UI_Card;
 struct Material;
 
-class UI_JunkYardItem : public Component // tells what can be won
+class UI_JunkYardItem : public Component // label with a possible reward
 {
 public:
     void SetItem(const LootCard& card);
@@ -31,7 +30,7 @@ class UI_ScrapWrek : public Component
 {
 public:
     void CrashCar();
-    void Resurect(); // as it stood at first
+    void Resurect();
 
 private:
     void OnStarted() override { Capture(); }
@@ -40,7 +39,7 @@ private:
     std::string burntMaterial = "Burnt";
     Ref<Particles> particle;
     Ref<Body> rb;
-    Vector3 angularForce{0, 0, 0}, jumpForce{0, 0, 0}; // N m s, m/s
+    Vector3 angularForce{0, 0, 0}, jumpForce{0, 0, 0}; // N m s; m/s
     std::shared_ptr<Material> basicMaterial;
     Vector3 basicPosition{0, 0, 0};
     Quaternion basicRotation{1, 0, 0, 0};
@@ -52,7 +51,7 @@ class UI_JunkYardWindow : public Component
 public:
     static void ShowJunkYard();
     static void PreloadJunkYard() {}
-    static bool IsNeedToShow() { return false; } // it never comes by itself
+    static bool IsNeedToShow() { return false; } // never opens automatically
     static bool isOnShow();
     static inline Signal<> onShow, onHide;
 
@@ -71,20 +70,20 @@ private:
     void SetPossibleToOpenNext();
     Routine ShowWon(const int card);
     Ref<Object> myRoot, otherUI, exitBtn, adBtn, cryBtn, recivedItem;
-    std::vector<Ref<UI_JunkYardItem>> labels; // one for each card
+    std::vector<Ref<UI_JunkYardItem>> labels;
     std::vector<Ref<UI_ScrapWrek>> wrecks;
     Ref<ScreenBlur> blur;
-    Ref<AnimationPlayer> cameraAnimator; // plays as a wreck bursts
+    Ref<AnimationPlayer> cameraAnimator; // plays when a wreck bursts
     Ref<UI_Card> cardUI;
     DumbController deal;
-    std::vector<int> cardIndxs;  // not yet handed out
-    std::vector<bool> isCrashed; // each wreck
+    std::vector<int> cardIndxs; // cards that haven't been won yet
+    std::vector<bool> isCrashed;
     bool isCanClick = false;
-    int carToHide = -1; // the wreck tapped last
+    int carToHide = -1; // the last wreck tapped, or -1
     static inline Ref<UI_JunkYardWindow> _instance;
 };
 
-class UI_ScrapsCounter : public Component // on a text: scraps, and how many a deal takes
+class UI_ScrapsCounter : public Component // on a text: the player's scraps and the price of a deal
 {
 public:
     void Rewrite();

@@ -14,7 +14,7 @@
 
 using namespace BoxholdUI;
 
-// ------------------------------------------------------------------------------------------------------------- the box
+// ----------------------------------------------------------------------------------------------------------------- box
 void LootBoxOpen::Restart()
 {
     _animVal = 0;
@@ -47,7 +47,7 @@ void LootBoxOpen::OnFrame()
     sawTransform->SetLocalRotation(sawTransform->LocalRotation() * FromEuler(0, 0, turn));
 }
 
-// ---------------------------------------------------------------------------------------------------------- the window
+// -------------------------------------------------------------------------------------------------------------- window
 void UI_LootBoxWindow::PreloadLootboxReciver()
 {
     static SceneLoad load;
@@ -109,7 +109,7 @@ Routine UI_LootBoxWindow::ShowCards(float delay)
         for (std::size_t i = 0; i < count; ++i)
             show(*lootCards[i], generatedLoot[i]);
     };
-    co_yield Seconds(delay - UI_LootCard::RevealTime); // the box bursts
+    co_yield Seconds(delay - UI_LootCard::RevealTime); // the box bursts meanwhile
     eachCard(
         [](UI_LootCard& card, const LootCard& loot)
         {

@@ -1,6 +1,5 @@
 #pragma once
-// An older screen on which a won box opens: held for a moment it bursts, and all its cards lie side by side. No way of
-// the game leads here.
+// An older screen for opening boxes: the player holds the box until it bursts, then all cards appear. Nothing opens it.
 #include "engine/core/Component.h"
 #include "garage/boxes/OtherCameras.h"
 #include "profile/LootDropData.h"
@@ -18,11 +17,11 @@ public:
 private:
     void OnFrame() override;
     std::vector<Ref<Animator>> anims;
-    float openTime = 1.2f;    // seconds for which it has to be held
-    float animationTime = 2;  // seconds that it takes to open then
-    Ref<Bar> filler;          // how far it is
-    Ref<Object> sawTransform; // turns faster the nearer it is
-    float _animVal = 0;       // seconds
+    float openTime = 1.2f;    // seconds to hold
+    float animationTime = 2;  // seconds that the opening animation takes
+    Ref<Bar> filler;          // progress of holding
+    Ref<Object> sawTransform; // spins faster with the progress
+    float _animVal = 0;       // seconds held so far
 };
 
 class UI_LootBoxWindow : public Component
@@ -31,7 +30,7 @@ public:
     static void PreloadLootboxReciver();
     static bool isLoaded() { return bool(_instance); }
     static bool isOnShowBox();
-    static void ShowLootboxReciver(int lootBoxIndex); // among those that wait
+    static void ShowLootboxReciver(int lootBoxIndex); // index into the player's boxes
     static void OnBoxOpenAnimationFinished(float delay);
     void ClaimClick() { CloseThis(false); }
     void CloseThis(bool isCheckAfter);
@@ -43,7 +42,7 @@ private:
     Ref<Object> myRoot, helperText, claimBtnsGroup;
     Ref<Text> headerText;
     Ref<LootBoxOpen> cameraController;
-    std::vector<Ref<UI_LootCard>> lootCards; // more than that are granted unseen
+    std::vector<Ref<UI_LootCard>> lootCards; // further cards are granted but not shown
     std::vector<LootCard> generatedLoot;
     OtherCameras cams;
     int currentLootBox = -1;

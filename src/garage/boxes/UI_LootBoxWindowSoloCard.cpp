@@ -29,7 +29,7 @@ static constexpr const char* BoxScene = "scene_lootBox_2";
 static constexpr float RattleTime = 1, BurstTime = 0.9f; // seconds
 static SceneLoad load;
 
-// --------------------------------------------------------------------------------------------------------- what is won
+// ------------------------------------------------------------------------------------------------------------ contents
 
 static bool IsHeld(const UI_LootBoxWindowSoloCard::Box& box)
 {
@@ -58,7 +58,7 @@ UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards(int lesson
     const Library& items = Library::instance();
     switch (lesson)
     {
-    case 0: // shows what there is; the weapons themselves are won later
+    case 0: // a preview: the weapons themselves are won later
         return {Coins(100), CardOf(items.shop_PowerUpFire.front(), 0), CardOf(items.shop_PowerUpDrop.front(), 0),
                 CardOf(items.shop_PowerUpBuff.front(), 0)};
     case 1:
@@ -74,14 +74,14 @@ void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> 
     const bool isHeld = IsHeld(box);
     const auto isThis = [&](const Opening& other) { return other.box == box; };
     if (isHeld && ((isOnShowBox() && isThis(_instance->now)) || std::ranges::any_of(waiting, isThis)))
-        return; // tapped twice
+        return; // double tap
     Cards cards = customList ? std::move(*customList) : LessonCards();
     tutorialIndex = -1;
     if (cards.empty() && !customList)
         cards = LootBoxController::OpenBox(box->boxIndx(), box->league());
-    Opening& next = waiting.emplace_back(Opening{box, std::move(cards)}); // first: what it brings may make windows due
+    Opening& next = waiting.emplace_back(Opening{box, std::move(cards)}); // first, as granting may make pop-ups due
     next.player = PlayerScript::playerScript();
-    if (!isHeld) // it lies nowhere else: with the next save it would be gone
+    if (!isHeld) // it isn't in the player's slots, so it would be lost if the game closed now
     {
         next.cards = LootBoxController::Recive(std::move(next.cards));
         next.isGranted = true;
@@ -92,7 +92,7 @@ void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> 
         _instance->showWaiting = _instance->StartRoutine(_instance->ShowWaiting());
 }
 
-// A won box leaves the player's slots in the same save in which its cards arrive.
+// Removes the box from the player's slots and adds its cards in the same save.
 void UI_LootBoxWindowSoloCard::Grant()
 {
     if (std::exchange(now.isGranted, true))
@@ -103,7 +103,7 @@ void UI_LootBoxWindowSoloCard::Grant()
         now.cards.clear();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the scene
+// --------------------------------------------------------------------------------------------------------------- scene
 
 void UI_LootBoxWindowSoloCard::PreloadLootboxReciver()
 {
@@ -115,7 +115,7 @@ void UI_LootBoxWindowSoloCard::UnloadScene()
 {
     if (World::IsLoaded(BoxScene))
         World::Unload(BoxScene);
-    else // the garage was left before
+    else
         LogInfo(BoxScene, " is not loaded");
 }
 
@@ -148,7 +148,7 @@ Routine UI_LootBoxWindowSoloCard::ShowWaiting()
     Open();
 }
 
-// ----------------------------------------------------------------------------------------------------------- the cards
+// --------------------------------------------------------------------------------------------------------------- cards
 
 void UI_LootBoxWindowSoloCard::Open()
 {
@@ -188,7 +188,7 @@ Routine UI_LootBoxWindowSoloCard::Burst()
     Grant();
     boxAnimator->speed = 1;
     opening = {};
-    if (now.cards.empty()) // the box has gone meanwhile
+    if (now.cards.empty()) // the box is no longer there
         Close();
     else
         ShowNextCard();
@@ -204,14 +204,14 @@ void UI_LootBoxWindowSoloCard::ShowNextCard()
         boxAnimator->speed = 12;
         return;
     }
-    if (smallCardsPanel->HidePreview()) // a key goes back to the others first
+    if (smallCardsPanel->HidePreview()) // a key closes an enlarged card first
         return;
     showCardAnim.Stop();
     ++currentCard;
     tapToContinue->SetActive(true);
     if (currentCard < int(now.cards.size()))
     {
-        showCardAnim = StartRoutine(ShowCard(currentCard)); // with its own sound
+        showCardAnim = StartRoutine(ShowCard(currentCard)); // has its own sound
         return;
     }
     AudioSystemManager::ClickSound();
@@ -278,13 +278,13 @@ void UI_LootBoxWindowSoloCard::ShowParticles(bool isOn)
     cardParticles->SetEmission(isOn);
 }
 
-// --------------------------------------------------------------------------------------------------------- the way back
+// ------------------------------------------------------------------------------------------------------------- closing
 
 void UI_LootBoxWindowSoloCard::Close()
 {
     if (onClose)
     {
-        const std::function<void()> action = onClose; // it may take itself away
+        const std::function<void()> action = onClose; // copied, because the action may reset onClose
         action();
         return HideSilent();
     }
@@ -321,7 +321,7 @@ void UI_LootBoxWindowSoloCard::HideSilent()
         showWaiting = StartRoutine(ShowWaiting());
 }
 
-// ------------------------------------------------------------------------------------------------------------- its look
+// ---------------------------------------------------------------------------------------------------------------- look
 
 void LootBoxCameraScaler::OnFrame()
 {

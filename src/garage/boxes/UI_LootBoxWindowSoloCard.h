@@ -1,6 +1,6 @@
 #pragma once
-// The screen on which a box opens: it rattles and bursts open, its cards come out one by one, and then all are seen
-// side by side. What was won is in the profile before the first card shows.
+// The screen on which a box opens: it rattles and bursts, its cards come out one by one, and then all are shown side by
+// side. Everything won is in the profile before the first card appears.
 #include "engine/core/Component.h"
 #include "garage/boxes/OtherCameras.h"
 #include "profile/LootBoxUnopened.h"
@@ -22,26 +22,26 @@ class UI_SmallCardsPanel;
 class UI_LootBoxWindowSoloCard : public Component
 {
 public:
-    static void PreloadLootboxReciver(); // ahead of use; once, until its scene is gone
+    static void PreloadLootboxReciver(); // ahead of time; does nothing if the scene is loaded
     static void UnloadScene();
     static bool isLoaded() { return bool(_instance); }
     static bool isOnShowBox();
-    static bool IsDue(); // shown, or about to be: its scene may still be loading
+    static bool IsDue(); // a box is shown, or waits for the scene to load
 
     using Box = std::shared_ptr<const LootBoxUnopened>;
     using Cards = std::vector<LootCard>;
-    // A won box stays the player's until it has burst open. Any other one, and any list of cards, is granted and saved
-    // right here, together with what was paid for it. Shown as soon as the screen is there and free.
+    // A box from the player's slots stays in its slot until it has burst. Any other box, and any list of cards, is
+    // granted and saved immediately, together with its payment. The screen opens as soon as it is loaded and free.
     static void ShowLootboxReciver(Box box, std::optional<Cards> customList = {});
     static LootCard CardOf(const ShopItemObj& item, int parts);
     static LootCard Coins(int count);
 
-    // --- for lessons, before a box is shown
-    static inline int tutorialIndex = -1;                 // 0 or 1: the next box holds that lesson's cards
-    static Cards LessonCards(int lesson = tutorialIndex); // none without one
-    static inline std::function<void()> onClose;          // in place of the way back to the garage
+    // --- set by tutorials before a box is shown
+    static inline int tutorialIndex = -1;                 // 0 or 1: the next box contains the cards of that tutorial
+    static Cards LessonCards(int lesson = tutorialIndex); // empty without a tutorial
+    static inline std::function<void()> onClose;          // replaces the return to the garage
 
-    void ShowNextCard(); // a tap anywhere; while the box still rattles, it bursts open at once
+    void ShowNextCard(); // called on any tap; a box that still rattles bursts immediately
     void HideLootBoxReciver(bool isCheckAfter);
     void HideSilent();
 
@@ -51,16 +51,16 @@ private:
         Box box;
         Cards cards;
         bool isGranted = false;
-        Ref<PlayerScript> player; // whose it is
+        Ref<PlayerScript> player; // owner; if this profile is replaced, the box isn't shown
     };
     void OnStarted() override;
     Routine ShowWaiting();
     void Open();
-    Routine Burst(); // the box rattles before it does
+    Routine Burst(); // after it has rattled
     void Grant();
     Routine ShowCard(const int index);
     void ShowSummary();
-    void Shine(const Color& colour, float strength); // behind everything
+    void Shine(const Color& colour, float strength); // colour of the rays
     void Close();
     void OnHideNow();
     void UpdateCardsCountText(int modif);
@@ -72,12 +72,12 @@ private:
     Ref<Text> cardsInBoxCountText;
     Ref<UI_SmallCardsPanel> smallCardsPanel;
     Ref<Particles> cardParticles;
-    Ref<Model> rays;   // behind the card, in its colour
-    Ref<Object> light; // that falls out of the open box
+    Ref<Model> rays;   // behind the card, in its rarity colour
+    Ref<Object> light; // shines out of the open box
     Ref<AudioSource> sound;
-    Ref<AnimationPlayer> curtain;            // over everything while the screens change
-    std::vector<Ref<Animator>> boxAnimators; // a box for each type
-    Ref<Animator> boxAnimator;               // the one that opens
+    Ref<AnimationPlayer> curtain;            // covers everything while the screen changes
+    std::vector<Ref<Animator>> boxAnimators; // by box type
+    Ref<Animator> boxAnimator;               // the box that opens
 
     Opening now;
     int currentCard = -1;
@@ -89,18 +89,18 @@ private:
     static inline Ref<UI_LootBoxWindowSoloCard> _instance;
 };
 
-// Steps back on narrow screens.
+// Moves the camera back on narrow screens.
 class LootBoxCameraScaler : public Component
 {
     void OnStarted() override { OnFrame(); }
     void OnFrame() override;
-    Curve scaleCurve = Curve::Linear(1.3333f, -8, 1.7777778f, -6.2f); // distance over width / height of the screen
+    Curve scaleCurve = Curve::Linear(1.3333f, -8, 1.7777778f, -6.2f); // camera z over the screen's width / height
 };
 
-// Dresses body and lid of a box in the colours of its kind.
+// Paints the body and lid of a box in the colours of its type.
 class LootBoxLook : public Component
 {
     void OnCreated() override;
-    std::string box; // "box_round"
-    Ref<Object> top; // what tells it from the others
+    std::string box; // model name, for example "box_round"
+    Ref<Object> top; // the part whose shape depends on the type
 };

@@ -49,7 +49,7 @@ void UI_OpenBoxConfirm::SetBox(std::shared_ptr<LootBoxUnopened> box, const Colle
 
 void UI_OpenBoxConfirm::Hide()
 {
-    count.Stop(); // nothing may open at its end, wherever the player is then
+    count.Stop(); // otherwise the box would open later, on any screen
     currentBox = nullptr;
     root->SetActive(false);
     canvas->SetOn(false);
@@ -101,7 +101,7 @@ void UI_OpenBoxConfirm::Rebuild()
         ShowOpening();
     else
         ShowClosed();
-    KeyMenu& keys = *root->Get<KeyMenu>(); // whoever only presses on pays nothing
+    KeyMenu& keys = *root->Get<KeyMenu>(); // the focus never starts on a button that costs something
     keys.first = openBtn->IsSwitchedOn() ? openBtn->Get<Button>() : keys.back.Get();
 }
 
@@ -144,7 +144,7 @@ void UI_OpenBoxConfirm::ShowOpening()
     count = StartRoutine(Count());
 }
 
-// Both words and a price need the whole width.
+// The longer text and the price only fit if the button has the whole width.
 void UI_OpenBoxConfirm::NameSkip(bool isBesideVideo)
 {
     if (isBesideVideo)
@@ -167,7 +167,7 @@ void UI_OpenBoxConfirm::ShowClosed()
     timerText->SetText(CountdownText(currentBox->WaitOpen() * OneSecond));
 }
 
-// By the clock each time: the computer may have slept meanwhile.
+// Reads the clock each time, because the computer may have been asleep.
 Routine UI_OpenBoxConfirm::Count()
 {
     Text& text = fill ? *fillText : *timerText;
@@ -218,7 +218,7 @@ Routine UI_OpenBoxConfirm::RebuildWhenReady()
 void UI_OpenBoxConfirm::BoxCkipCryClick()
 {
     AudioSystemManager::ClickSound();
-    if (currentBox->IsCanOpenNow()) // by now there is nothing to skip
+    if (currentBox->IsCanOpenNow()) // nothing left to skip
         return Rebuild();
     PlayerScript& player = PlayerScript::playerScript();
     needCrys = std::exchange(isFreeOpenTrigger, false) ? 0 : currentBox->GetSkipCost();

@@ -10,14 +10,14 @@ class LootBoxUnopened;
 class Text;
 class Accent;
 
-// What is in a box, and how it is opened sooner. One box opens at a time. Of a box that is not the player's yet it only
-// tells what fills it.
+// What a box contains, and how to open it sooner. Only one box can be opening at a time. For boxes that the player
+// doesn't have yet, it only shows how to fill them.
 class UI_OpenBoxConfirm : public Component
 {
 public:
     static void ConfirmBox(std::shared_ptr<LootBoxUnopened> box, const CollectibleBoxSave* filledBy = nullptr);
     void SetBox(std::shared_ptr<LootBoxUnopened> box, const CollectibleBoxSave* filledBy = nullptr);
-    static inline bool isFreeOpenTrigger = false; // the next skip costs nothing
+    static inline bool isFreeOpenTrigger = false; // the next skip is free
     void Hide();
 
     void BoxSrtartOpenClick();
@@ -27,7 +27,7 @@ public:
 private:
     void OnCreated() override;
     void Rebuild();
-    void ShowContents(); // coins and parts that are in it
+    void ShowContents();
     void ShowInfo();
     void ShowOpening();
     void ShowClosed();
@@ -42,11 +42,11 @@ private:
         descriptionText, fillText;
     Ref<Bar> fillBar;
     Ref<Image> boxImage;
-    Ref<Accent> colour; // of the box
+    Ref<Accent> colour; // tinted in the colour of the box
 
     std::shared_ptr<LootBoxUnopened> currentBox;
     const CollectibleBoxSave* fill = nullptr;
-    int needCrys = 0; // the price of the skip
+    int needCrys = 0; // price of the skip
     RoutineHandle count;
     static inline Ref<UI_OpenBoxConfirm> _instance;
 };

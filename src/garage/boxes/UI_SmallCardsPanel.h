@@ -1,5 +1,5 @@
 #pragma once
-// All cards of a box side by side, once each has been seen.
+// All cards of a box side by side, shown after the last one.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 #include <functional>
@@ -11,7 +11,7 @@ class Text;
 class UI_Card;
 class UI_SmallCardsPanel;
 
-// One card of it. Lists of what can be won show only the thing, without a face.
+// A card in this panel. Lists of possible rewards use it without a `face`: only the icon is shown.
 class UI_SmallCard : public Component
 {
 public:
@@ -32,7 +32,7 @@ private:
     int cardIndx = 0;
 };
 
-// One card, large, over everything else.
+// Shows one card enlarged, on top of everything.
 class UI_CardPreviewShower : public Component
 {
 public:
@@ -52,9 +52,9 @@ private:
 class UI_SmallCardsPanel : public Component
 {
 public:
-    void SetCards(std::vector<LootCard> list); // common ones come first
+    void SetCards(std::vector<LootCard> list);
     void PreviewCard(int index);
-    bool HidePreview(); // false: no card is large
+    bool HidePreview(); // false if no card was enlarged
     const LootCard& GetCard(int index) const { return cardData.at(std::size_t(index)); }
     Rarity GetRarity(int index) const { return GetCard(index).rarity(); }
     std::string GetSprite(int index) const { return GetCard(index).data()->GetSprite(); }
@@ -68,7 +68,7 @@ private:
     static constexpr float HurryTime = 1; // seconds
     std::vector<LootCard> cardData;
     std::vector<Ref<UI_SmallCard>> cards;
-    Ref<Rectangle> rows; // of the cards; smaller when there are two
+    Ref<Rectangle> rows; // parent of the cards; scaled down for two rows
     Ref<UI_CardPreviewShower> cardPreview;
-    Ref<Object> hurry; // over the cards at first: who taps on without looking goes on
+    Ref<Object> hurry; // covers the cards at first, so that fast taps continue instead of enlarging a card
 };

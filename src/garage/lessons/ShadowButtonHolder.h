@@ -3,18 +3,18 @@
 #include <map>
 #include <optional>
 
-// Beside what a lesson may ask to press: lends copies of its object by a key. The first one with a key keeps it.
+// Provides copies of its object by key, for tutorials that ask to press it. The first object with a key keeps it.
 class ShadowButtonHolder : public Component
 {
 public:
     void SetNewKey(const std::string& newKey);
-    static Object* GetOriginal(const std::string& key);                 // none: there is no such key
-    static Object* GetItem(const std::string& key, Object& willParent); // a copy that lies exactly over it
+    static Object* GetOriginal(const std::string& key);                 // null if the key doesn't exist
+    static Object* GetItem(const std::string& key, Object& willParent); // a copy at exactly the same position
     static Object& CopyOver(const Object& original, Object& parent);
 
 private:
     void OnCreated() override { Register(); }
     void Register();
     std::string shadowBtnKey;
-    static inline std::optional<std::map<std::string, Ref<ShadowButtonHolder>>> lib; // whoever is gone is none
+    static inline std::optional<std::map<std::string, Ref<ShadowButtonHolder>>> lib; // destroyed holders stay as null
 };

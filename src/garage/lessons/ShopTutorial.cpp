@@ -50,9 +50,9 @@ Routine ShopTutorial::Schedule(bool isFirst)
     scheduled->PreWaitAction();
     if (scheduled->prePause > 0)
         co_yield Seconds(scheduled->prePause + more);
-    ShopTutorialStep& step = *steps[std::size_t(currentStep)]; // the play button may have led on
+    ShopTutorialStep& step = *steps[std::size_t(currentStep)]; // ButtonPlay() may have moved on to the next step
     if (step.isFree)
-        PlayerScript::playerScript().data.SetSavesEnabled(true); // what he does now belongs to no lesson
+        PlayerScript::playerScript().data.SetSavesEnabled(true); // a free step isn't part of the tutorial
     step.Launch([this] { NextStep(); });
 }
 
@@ -100,14 +100,14 @@ bool ShopTutorial::LocksGarage()
     return IsRunning() && !running->IsFree();
 }
 
-// It is light while there is nothing to press: what the last step has done can be seen.
+// Not dark while there is nothing to press, so that the player sees the result of the last step.
 void ShopTutorial::OnLateFrame()
 {
     constexpr float fadeTime = 0.2f; // seconds
     cover->SetActive(!IsFree());
     shade->alpha =
         MoveTowards(shade->alpha, IsPointing() && !IsFree() ? 1.f : 0.f, Clock::UnscaledFrameTime() / fadeTime);
-    canvas->SetOn(!UI_LootBoxWindowSoloCard::isOnShowBox() && !UI_ReciveItemWindow::IsOpen()); // a model shines there
+    canvas->SetOn(!UI_LootBoxWindowSoloCard::isOnShowBox() && !UI_ReciveItemWindow::IsOpen()); // they show a 3D model
 }
 
 DESCRIBE(ShopTutorial, Component, steps, leadsTo, backPanel, cover, shade, canvas, NextStep, ButtonPlay, HideBackPanel);

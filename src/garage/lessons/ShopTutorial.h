@@ -1,6 +1,6 @@
 #pragma once
-// A lesson of the garage: a list of steps over all of it. The garage lies in the dark, and only what to press next can
-// be seen and pressed; what opens by itself comes first.
+// A garage tutorial: a list of steps on top of the garage. The garage is darkened, and only the next button to press is
+// visible and can be pressed. Windows that open automatically come first.
 #include "engine/core/Component.h"
 #include "garage/lessons/ShopTutorialStep.h"
 #include "profile/PlayerScriptCariera.h"
@@ -15,30 +15,30 @@ public:
     void RunTutorial(Tutorials tutorID, int fromStep = 0);
     void NextStep();
     void FinishTutorial();
-    void ButtonPlay();               // ends the step, and presses the loading screen's
-    void HideBackPanel(bool isHide); // the dark
+    void ButtonPlay();               // ends the step and presses the loading screen's play button
+    void HideBackPanel(bool isHide); // the dark overlay
     static bool IsRunning() { return running && running->Owner().IsActive(); }
-    static bool IsPointing();     // at a button to press now
-    static bool IsPointingBack(); // at one that leads back: the back key presses it
-    static bool LocksGarage();    // nothing can be pressed but what it points at
+    static bool IsPointing();     // a tutorial points at a button that can be pressed now
+    static bool IsPointingBack(); // that button leads back: the back key presses it
+    static bool LocksGarage();    // only the button that the tutorial points at can be pressed
 
-    // --- the races between the lessons
+    // --- races between the tutorials
     static void BeginAnew() { lastRace = Tutorials::Intro, hasTriedAgain = false; }
-    // True once: whoever won no box drives the same race again, but only one in all, as some never win.
+    // Returns true once: a player who won no box may repeat the race, but only one in total, as some players never win.
     static bool TakeAnotherTry() { return !std::exchange(hasTriedAgain, true); }
-    static inline Tutorials lastRace = Tutorials::Intro; // that was begun
+    static inline Tutorials lastRace = Tutorials::Intro; // the last one started
 
 private:
     static const ShopTutorialHint* Hint();
     void OnLateFrame() override;
-    void OnDisabled() override { Owner().SetActive(false); } // shown again, the garage chooses anew
+    void OnDisabled() override { Owner().SetActive(false); } // the garage picks the tutorial again when it is shown
     Routine Schedule(bool isFirst);
     bool IsFree() const { return currentStep < int(steps.size()) && steps[std::size_t(currentStep)]->isFree; }
     std::vector<Ref<ShopTutorialStep>> steps;
     int currentStep = 0;
-    Ref<ShopTutorial> leadsTo;    // once it is learned
-    Ref<Object> backPanel, cover; // the dark, and what keeps fingers away
-    Ref<Fade> shade;              // of it
+    Ref<ShopTutorial> leadsTo;    // tutorial that follows this one
+    Ref<Object> backPanel, cover; // dark overlay; blocks clicks on the garage
+    Ref<Fade> shade;              // fades the overlay
     Ref<Canvas> canvas;
     Tutorials id = Tutorials::UpgradeCar;
     bool isOnStart = true; // the next step is the first one

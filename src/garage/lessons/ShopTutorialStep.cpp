@@ -34,7 +34,7 @@ void ShopTutorialStep::NextStep()
         next();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the hint
+// ---------------------------------------------------------------------------------------------------------------- hint
 void ShopTutorialHint::PointAt(Object& button, bool leadsBack, bool isOnlyOne)
 {
     target = button, isBack = leadsBack, takesKeys = isOnlyOne;
@@ -49,7 +49,7 @@ bool ShopTutorialHint::IsPointing() const
 
 void ShopTutorialHint::OnLateFrame()
 {
-    constexpr float rest = 0.25f, fadeTime = 0.2f; // seconds; so long it has to lie still
+    constexpr float rest = 0.25f, fadeTime = 0.2f; // seconds; `rest`: how long the button must not have moved
     const Vector2 place = IsPointing() ? target->Get<Rectangle>()->Middle() : Vector2(0);
     const bool isStill = IsPointing() && Length(std::exchange(before, place) - place) < 1;
     still = isStill ? still + Clock::UnscaledFrameTime() : 0;
@@ -61,7 +61,7 @@ void ShopTutorialHint::OnLateFrame()
         hand->Show(*target, /*isHeld=*/false);
         AudioSystemManager::ClickSound("ui_toast");
         if (KeyMenu* const menu = takesKeys ? nullptr : target->GetAbove<KeyMenu>())
-            menu->BeginAnew(); // the hand tells which key presses it
+            menu->BeginAnew(); // resets the focus; the hand shows which key to press
     }
     PutPlate(*target->Get<Rectangle>());
     Button* const button = takesKeys ? target->GetBelow<Button>() : nullptr;
@@ -69,7 +69,7 @@ void ShopTutorialHint::OnLateFrame()
         button->Tap();
 }
 
-// Beyond the hand, and never off the screen.
+// Places the text next to the hand, inside the screen.
 void ShopTutorialHint::PutPlate(const Rectangle& place)
 {
     constexpr float handLength = 250, handWidth = 150, edge = 40;
@@ -78,18 +78,18 @@ void ShopTutorialHint::PutPlate(const Rectangle& place)
     const Vector2 middle = Canvas::ToUnits(place.Middle()), half = place.Size() / 2.f;
     constexpr float tall = 150;
     Vector2 at = middle + way * (half + Vector2(handLength)) + glm::round(way) * size / 2.f;
-    if (half.y > tall && way.y < 0) // there is room on its other side
+    if (half.y > tall && way.y < 0) // a tall button has room on its other side
         at.y = middle.y + half.y + size.y / 2 + edge / 2;
     if (way.y != 0 && way.x == 0)
         at.x = middle.x + size.x / 2 - half.x;
-    if (way.y < 0 && at.y < edge + size.y / 2) // no room beyond the hand, so beside it
+    if (way.y < 0 && at.y < edge + size.y / 2) // no room below the hand, so beside it
         at.x = middle.x - handWidth / 2 - size.x / 2;
     at.x = Clamp(at.x, edge + size.x / 2, screen.x - edge - size.x / 2);
     at.y = Clamp(at.y, edge + size.y / 2, screen.y - edge - size.y / 2);
     words.SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right
 }
 
-// ---------------------------------------------------------------------------------------------------------- the button
+// -------------------------------------------------------------------------------------------------------------- button
 void ShopTutorialStepShadowButton::Launch(Action onFinishAction)
 {
     missing = 0;
@@ -114,7 +114,7 @@ Object* ShopTutorialStepShadowButton::GetShadowButtonPrefab()
     if (IsSeen(original))
     {
         instantOfBtn = ShadowButtonHolder::CopyOver(*original, Owner());
-        instantOfBtn->SetSiblingIndex(0); // the hand lies over it
+        instantOfBtn->SetSiblingIndex(0); // below the hand
         Dress(*original, *instantOfBtn);
     }
     return instantOfBtn.Get();
@@ -134,7 +134,7 @@ void ShopTutorialStepShadowButton::Arm()
         BoxholdWindow::onPush.Add(this,
                                   [this](BoxholdCommands window)
                                   {
-                                      if (window == BoxholdCommands::selectGame) // missions lead there, too
+                                      if (window == BoxholdCommands::selectGame) // missions open the play menu too
                                           Tapped();
                                   });
     else if (Button* shadowButton = copy->GetBelow<Button>())
@@ -151,7 +151,7 @@ void ShopTutorialStepShadowButton::Tapped()
     AfterTap();
 }
 
-// A tab that is open already, or a button that its window has taken away.
+// True if the tab is already open, or if the window has hidden the button.
 bool ShopTutorialStepShadowButton::IsOver() const
 {
     const Object* const original = Original();
@@ -162,7 +162,7 @@ bool ShopTutorialStepShadowButton::IsOver() const
     return isTaken || (original->Get<TabFace>() && button && !button->interactable);
 }
 
-// Something that opened by itself comes first.
+// True while something that opened automatically is on top.
 static bool IsCovered()
 {
     return ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue() ||
@@ -172,7 +172,7 @@ static bool IsCovered()
 void ShopTutorialStepLookedAt::OnLateFrame()
 {
     const Object* const uppermost = Interface::ObjectAt(Vector2(Screen::width, Screen::height) / 2.f);
-    if (IsLaunched() && !IsCovered() && uppermost && uppermost->IsBelow(*Owner().Parent())) // no video, either
+    if (IsLaunched() && !IsCovered() && uppermost && uppermost->IsBelow(*Owner().Parent())) // false during a video
         NextStep();
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-// One step of a lesson in the garage. Its object, with all that it shows, is there from its launch to its end.
+// One step of a garage tutorial. Its object, with everything it shows, is active from Launch() to NextStep().
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include <functional>
@@ -14,12 +14,12 @@ class ShopTutorialStep : public Component
 {
 public:
     using Action = std::function<void()>;
-    float prePause = 1;             // seconds before its launch, and a tenth more; 0: none
-    bool isFree = false;            // nothing is learned now: all of the garage is open until he wants to play
-    virtual void PreWaitAction() {} // called before those seconds begin
+    float prePause = 1;             // seconds before Launch(), plus 0.1; 0 for no pause
+    bool isFree = false;            // the whole garage is usable, until the player opens the play menu
+    virtual void PreWaitAction() {} // called before the pause
     virtual void Launch(Action onFinishAction);
     void Hide() { Owner().SetActive(false); }
-    void NextStep(); // every step ends here, and once only
+    void NextStep(); // ends the step; further calls have no effect
 
 protected:
     bool IsLaunched() const { return bool(onFinish); }
@@ -28,17 +28,17 @@ private:
     Action onFinish;
 };
 
-// Waits until he has closed what opened by itself: what that gives belongs to the lesson, too.
+// Waits until the player has closed everything that opened automatically: its rewards still belong to this tutorial.
 class ShopTutorialStepLookedAt : public ShopTutorialStep
 {
     void OnLateFrame() override;
 };
 
-// Points at what to press, with the crew's words beside it, while nothing else lies over that.
+// Points at the button to press, with a text beside it, unless something covers the button.
 class ShopTutorialHint : public Component
 {
 public:
-    // Enter and A press it, unless there are others to choose; the back key does where it leads back.
+    // With isOnlyOne, Enter and the gamepad's A press the button. With leadsBack, the back key does too.
     void PointAt(Object& button, bool leadsBack, bool isOnlyOne);
     bool IsPointing() const;
     bool LeadsBack() const { return isBack && IsPointing(); }
@@ -47,34 +47,34 @@ private:
     void OnLateFrame() override;
     void PutPlate(const Rectangle& place);
     Ref<TutorialHand> hand;
-    Ref<Fade> plate; // clear, not off: its size is known before it is seen
+    Ref<Fade> plate; // transparent instead of inactive, because its size is needed before it is visible
     Ref<Object> target;
     bool isBack = false, takesKeys = true;
     Vector2 before{0, 0};
     float still = 0;
 };
 
-// Asks to press a button of the garage. All of that lies in the dark; a copy of the button lies above it, does what the
-// real one does, and ends the step. One that never comes ends the step, too: nobody is locked in.
+// Asks the player to press a button of the garage. The garage is darkened; a copy on top of it does what the original
+// button does, and ends the step. If the original never appears, the step ends too, so that the player can't get stuck.
 class ShopTutorialStepShadowButton : public ShopTutorialStep
 {
 public:
     void Launch(Action onFinishAction) override;
-    virtual Object* GetShadowButtonPrefab();         // the copy; none while the real one is not seen
-    virtual PointerTrigger* GetEventTrigger() const; // its own
+    virtual Object* GetShadowButtonPrefab();         // the copy; null while the original isn't visible
+    virtual PointerTrigger* GetEventTrigger() const; // of this step's own object
 
 protected:
     virtual Object* Original() const;
     virtual bool IsOver() const;                                        // there is nothing left to press
-    virtual void Dress(const Object& /*original*/, Object& /*copy*/) {} // with what fields don't tell
+    virtual void Dress(const Object& /*original*/, Object& /*copy*/) {} // copies state that isn't in fields
     virtual void AfterTap() {}
     void OnDisabled() override;
-    std::string shadowBtnName; // key of the real one
+    std::string shadowBtnName; // key of the original
 
 private:
     void OnLateFrame() override;
     void Arm();
     void Tapped();
     Ref<Object> instantOfBtn;
-    float missing = 0; // seconds that the real one has not come
+    float missing = 0; // seconds for which the original has been missing
 };

@@ -23,7 +23,7 @@ static PlayerScript& Player()
     return PlayerScript::playerScript();
 }
 
-// What the lesson asks for can be paid; nobody has less than before.
+// Raises the player's gold to what the tutorial needs, but never lowers it.
 static void HaveAtLeast(int gold)
 {
     if (Player().GetGold() >= gold)
@@ -32,7 +32,7 @@ static void HaveAtLeast(int gold)
     PlayerScript::onMoneyChange();
 }
 
-// ----------------------------------------------------------------------------------------------------- name, car, coins
+// ------------------------------------------------------------------------------------------------- name, car and coins
 void ShopTutorialStepEnterName::Launch(Action onFinishAction)
 {
     ShopTutorialStep::Launch(std::move(onFinishAction));
@@ -68,7 +68,7 @@ void ShopTutorialStepInitRepaintTut3::PreWaitAction()
         Player().AddGold(few, false);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the box
+// ----------------------------------------------------------------------------------------------------------------- box
 void ShopTutorialStepInitLootBox::Launch(Action onFinishAction)
 {
     Config();
@@ -78,7 +78,7 @@ void ShopTutorialStepInitLootBox::Launch(Action onFinishAction)
 
 void ShopTutorialStepInitLootBox::Config()
 {
-    constexpr int price = 95; // of the upgrade that it leads to
+    constexpr int price = 95; // of the upgrade that follows
     Inventory& inventory = Player().inventory();
     const auto won = inventory.GetBox(0);
     inventory.RemoveLootBox(0);
@@ -106,7 +106,8 @@ void ShopTutorialStepCustomLootBoxIndex::Launch(Action onFinishAction)
     ShopTutorialStepShadowButton::Launch(std::move(onFinishAction));
 }
 
-bool ShopTutorialStepCustomLootBoxIndex::IsOver() const // its time has run out
+// True if the box has opened because its time ran out.
+bool ShopTutorialStepCustomLootBoxIndex::IsOver() const
 {
     return cost && !Player().inventory().IsAnyLootBoxInOpening();
 }
@@ -115,7 +116,7 @@ void ShopTutorialStepCustomLootBoxIndex::OnDisabled()
 {
     ShopTutorialStepShadowButton::OnDisabled();
     if (cost)
-        UI_OpenBoxConfirm::isFreeOpenTrigger = false; // the box may have opened by itself
+        UI_OpenBoxConfirm::isFreeOpenTrigger = false; // unused if the box opened by itself
 }
 
 void ShopTutorialStepWaitLBShadowButton::Launch(Action onFinishAction)
@@ -137,11 +138,11 @@ Routine ShopTutorialStepWaitLBShadowButton::WaitForBox(Action onFinishAction)
     panelObj->SetActive(true);
 }
 
-// ----------------------------------------------------------------------------------------------------- other originals
+// ----------------------------------------------------------------------------------------------- buttons without a key
 Object* ShopTutorialStepItemInBoxhold::Original() const
 {
     Object* const cell = itemsHolder->GetItemByIndx(itemIndx);
-    const bool isThere = cell && cell->Get<Button>()->interactable; // its copy would stay as small as it is on its way
+    const bool isThere = cell && cell->Get<Button>()->interactable; // while it appears, its copy would be too small
     return isThere ? cell : nullptr;
 }
 
@@ -162,7 +163,7 @@ Object* ShopTutorialStepPlay::Original() const
     return BoxholdUI::BotMenuWindow::instance->GetPlayBtn();
 }
 
-// -------------------------------------------------------------------------------------------------------------- rounds
+// --------------------------------------------------------------------------------------------------------------- races
 void ShopTutorialStepShadowButtonWithDelay::Launch(Action onFinishAction)
 {
     constexpr int middle = 1;

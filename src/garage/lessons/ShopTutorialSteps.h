@@ -1,7 +1,6 @@
 #pragma once
-// The steps of the garage's lessons that differ from the plain one: they prepare what is needed, or wait for more than
-// a tap. During the lessons the profile is saved at the end of each one only, so a game that ends in the middle of one
-// has neither given nor taken anything.
+// Steps of the garage tutorials that prepare something, or wait for more than a tap. The profile is saved only at the
+// end of each tutorial, so a player who quits in the middle has neither gained nor lost anything.
 #include "garage/lessons/ShopTutorialStep.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScriptCariera.h"
@@ -12,7 +11,7 @@ namespace BoxholdUI
 class ItemsCollection;
 }
 
-// What is the player's name?
+// Asks for the player's name.
 class ShopTutorialStepEnterName : public ShopTutorialStep
 {
 public:
@@ -22,7 +21,7 @@ private:
     void AfterName();
 };
 
-// The same, and enough to make the first car better.
+// Also provides what the first upgrade of the car costs.
 class ShopTutorialStepInitRepaint : public ShopTutorialStepEnterName
 {
 public:
@@ -30,14 +29,14 @@ public:
     void Launch(Action onFinishAction) override;
 };
 
-// Coins for who has few. Its object tells when it is over.
+// Gives coins to a player who has few. An animation on the same object ends the step.
 class ShopTutorialStepInitRepaintTut3 : public ShopTutorialStep
 {
 public:
     void PreWaitAction() override;
 };
 
-// A box to open, and coins for what will be in it.
+// Provides a box to open, and coins to upgrade an item from it.
 class ShopTutorialStepInitLootBox : public ShopTutorialStep
 {
 public:
@@ -45,11 +44,11 @@ public:
 
 private:
     void Config();
-    Ref<Text> told;   // of the step that speaks of the box
-    std::string gift; // its key for who has won none
+    Ref<Text> told;   // text of the step about the box
+    std::string gift; // its text key if the player hasn't won a box
 };
 
-// The box holds what the lesson needs, and opens at once for nothing.
+// The box contains what the tutorial needs, and opens immediately for free.
 class ShopTutorialStepCustomLootBoxIndex : public ShopTutorialStepShadowButton
 {
 public:
@@ -59,12 +58,12 @@ public:
 private:
     bool IsOver() const override;
     void OnDisabled() override;
-    int tutorBoxIndx = -1; // which lesson's cards; -1: its own
-    Ref<Text> cost;        // price of the skip, in the step that points at it
-    Ref<Object> adBtn;     // offers a video instead; hidden here
+    int tutorBoxIndx = -1; // index of the tutorial whose cards it contains; -1: its normal content
+    Ref<Text> cost;        // price of the skip; only set in the step that points at it
+    Ref<Object> adBtn;     // offers a video instead; hidden during the tutorial
 };
 
-// Waits until the box has been looked through.
+// Waits until the player has seen all cards of the box.
 class ShopTutorialStepWaitLBShadowButton : public ShopTutorialStepShadowButton
 {
 public:
@@ -72,10 +71,10 @@ public:
 
 private:
     Routine WaitForBox(Action onFinishAction);
-    Ref<Object> panelObj, blackBack; // the hint, and the dark
+    Ref<Object> panelObj, blackBack; // hint panel; dark overlay
 };
 
-// A paint or decal of the strip.
+// Points at a paint or decal in the strip.
 class ShopTutorialStepItemInBoxhold : public ShopTutorialStepShadowButton
 {
     Object* Original() const override;
@@ -90,19 +89,19 @@ class ShopTutorialStepTargetBtn : public ShopTutorialStepShadowButton
     Ref<Button> targetBtn;
 };
 
-class ShopTutorialStepPlay : public ShopTutorialStepShadowButton // the large button of the garage
+class ShopTutorialStepPlay : public ShopTutorialStepShadowButton // the large play button of the garage
 {
     Object* Original() const override;
 };
 
-// Chooses a challenge and takes the covers off all of them; it ends when they are gone.
+// Selects a challenge and unlocks the entries of the play menu. Ends when their covers are gone.
 class ShopTutorialStepShadowButtonWithDelay : public ShopTutorialStepShadowButton
 {
 public:
     void Launch(Action onFinishAction) override;
 };
 
-// Off to a race, which counts as learned once it has been driven to its end, whatever the place.
+// Starts a race. It counts as completed when the player finishes it, in whatever place.
 class ShopTutorialStepShadowButtonLaunchGame : public ShopTutorialStepShadowButton
 {
 public:
@@ -115,5 +114,5 @@ private:
     Ref<const GameMissionController> race;
     PlayerScriptCariera::Tutorials tutorForRace = PlayerScriptCariera::Tutorials::Race1;
     int lapsCount = 1;
-    std::string told; // on the loading screen; key of the sheet "tutor"
+    std::string told; // text on the loading screen; key in the sheet "tutor"
 };

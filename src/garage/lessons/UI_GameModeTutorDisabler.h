@@ -6,11 +6,11 @@ class Button;
 class Fade;
 class Graphic;
 
-// Locks an entry of the play menu under a cover until the last lesson has shown what it is for.
+// Locks and covers an entry of the play menu until the last tutorial has introduced it.
 class UI_GameModeTutorDisabler : public Component
 {
 public:
-    static void Open() { onOpen(); } // all of them
+    static void Open() { onOpen(); } // unlocks all entries
     static inline Signal<> onOpen, onFinishShowAnimation;
 
 private:
@@ -20,7 +20,7 @@ private:
     void OpenAnim() { StartRoutine(Reveal()); }
     Routine Reveal();
     Ref<Object> big;                 // the cover
-    Ref<Graphic> mvp1, mvp2, border; // what the entry is decorated with
+    Ref<Graphic> mvp1, mvp2, border; // decoration, hidden while locked
     Ref<Fade> cover;
     Ref<Button> btn;
 };

@@ -1,5 +1,4 @@
-// The buttons that float around the car in the older garage. Gears and decor share one family of them, weapons have
-// their own.
+// The buttons that float around the car in the older garage: one group for gears and decor, one for weapons.
 #include "garage/older/AirGUIController.h"
 #include "garage/older/Gui.h"
 
@@ -40,7 +39,7 @@ void ShopGUIControllerGamma::SetAirGUIBtns(ShopItemTypes type)
     family.at(std::size_t(int(type) - int(airGUIfirstItem)))->ClickIt();
 }
 
-// The one that is looked at is chosen.
+// Also marks the button of the selected type.
 void ShopGUIControllerGamma::HideAllAirBtns(bool isShow)
 {
     const bool isWeapons = airGUIfirstItem == ShopItemTypes::powerUpFire;
@@ -52,7 +51,7 @@ void ShopGUIControllerGamma::HideAllAirBtns(bool isShow)
     }
 }
 
-// Something else is worn.
+// Call it after the equipment has changed.
 void ShopGUIController::UpdateAirGUI()
 {
     const ShopGUIControllerGamma& gui = *Gui();

@@ -22,7 +22,7 @@ void AirGUIController::UpdateIcon()
                                                    : GarageItems::IconOf(type);
     icon->color = icon->second = isPaint ? static_cast<const ShopColor*>(item)->color : Color(1, 1, 1, 1);
     if (!isPaint)
-        icon->second.a = 0; // its own two tones
+        icon->second.a = 0; // keeps the image's own colours
     if (!item)
         button->interactable = false;
 }
@@ -37,13 +37,13 @@ void AirGUIController::SetChosen(bool isChosen)
 
 void AirGUIController::ClickIt()
 {
-    constexpr int settled = 3; // frames, in which a finger may still turn the view
+    constexpr int settled = 3; // frames; until then, a drag may still rotate the view
     CameraShopRotator& rig = *ShopController::instance()->cameraRotator;
     Gui()->SelectShopItemCategory(type);
     rig.RotateTo(int(type), /*isShiftOnly*/ false, rig.targetPreset.isCanRotate ? settled : 0);
 }
 
-// Some kinds have one place, others one on each side of the car: then it is the one that can be seen better.
+// Some types have one slot, others one on each side of the car; then the nearer one is used.
 const Object* AirGUIController::Target() const
 {
     if (targetTransforms.size() > 1 && (type == ShopItemTypes::backGear || type == ShopItemTypes::wheels))
@@ -59,7 +59,7 @@ AirGUIController::Path AirGUIController::PathTo(Vector2 place, Vector2 button, f
     const Vector2 way = button - place, far = glm::abs(way);
     const Vector2 edge = button - Vector2(std::copysign(radius, way.x), std::copysign(radius, way.y));
     if (Length(way) < radius)
-        return {place, place, place, place}; // it lies under the button
+        return {place, place, place, place}; // the slot is behind the button
     if (isDefaultHorisontal ? far.x > radius : far.y < radius)
         return {place, {place.x, button.y}, {edge.x, button.y}, {edge.x, button.y}};
     const float climb = std::abs(edge.y - place.y);

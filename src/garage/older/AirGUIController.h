@@ -10,19 +10,19 @@ class Image;
 class Ring;
 class Text;
 
-// A round button that floats beside the part of the car that it stands for, and shows what the car wears there. While
-// that kind is looked at, a thin line leads from the part to the button.
+// A round button that floats beside a part of the car and shows the item equipped there. While that item type is
+// selected, a thin line connects the part and the button.
 class AirGUIController : public Component
 {
 public:
     ShopItemTypes type = ShopItemTypes::error;
-    std::vector<Ref<Object>> targetTransforms; // places on the car
+    std::vector<Ref<Object>> targetTransforms; // slots on the car
     Ref<Camera> mainCamera;
     void UpdateIcon();
     void ClickIt();
-    void SetChosen(bool isChosen); // then it can't be pressed
+    void SetChosen(bool isChosen); // a chosen button can't be pressed
 
-    // From the place on the car to the edge of the button, by right angles; the last corners may be the same.
+    // Right-angled path from a slot on the car to the edge of the button. The last corners may be equal.
     using Path = std::array<Vector2, 4>;
     static Path PathTo(Vector2 place, Vector2 button, float radius, bool isDefaultHorisontal);
 
@@ -32,14 +32,14 @@ private:
     Ref<Button> button;
     Ref<Ring> iconBackSide;
     Ref<Image> icon;
-    Ref<Text> sizedText;              // the kind's name
-    std::array<Ref<Object>, 3> lines; // below the button, and counted from its corner
-    bool isDefaultHorisontal = true;  // where there is room, the line arrives from the side
+    Ref<Text> sizedText;              // name of the item type
+    std::array<Ref<Object>, 3> lines; // children of the button, placed from its lower left corner
+    bool isDefaultHorisontal = true;  // if there is room, the line arrives from the side
 };
 
-// Gives the button beside it the camera, and its places on the car.
+// Gives the button on the same object its camera and its slots on the car.
 class AirGUIControllerInstaller : public Component
 {
     void OnStarted() override;
-    std::vector<int> targets; // among those of the garage
+    std::vector<int> targets; // indices into ShopController::airGUIanchors
 };

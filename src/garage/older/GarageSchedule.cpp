@@ -1,5 +1,4 @@
-// Which window is due when the player comes into the older garage. What is due, and what it pays, the windows know
-// themselves.
+// The windows that are due when the player enters the older garage. They know themselves when, and what they reward.
 #include "app/Screens.h"
 #include "engine/storage/Preferences.h"
 #include "garage/DromvexShopController.h"
@@ -38,11 +37,11 @@ Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
         PopUpManager::Arrive();
     else
         PopUpManager::CheckWindows();
-    if (!OneOfTheWindowsOpen() && !CheckWeapons() && !CheckRate()) // one thing at a time
+    if (!OneOfTheWindowsOpen() && !CheckWeapons() && !CheckRate()) // only one at a time
         Boxhold::DromvexShopController::GiveBoxesForStars();
 }
 
-// After a first win on a map of the campaign, now and then.
+// Asks for a rating after some of the first wins on campaign maps.
 bool ShopGUIController::CheckRate()
 {
     constexpr int everySoManyStars = 11;

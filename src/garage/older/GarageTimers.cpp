@@ -1,4 +1,4 @@
-// What runs out in the older garage: upgrades of weapons, and the offer of the car that was tried out.
+// Countdowns of the older garage: weapon upgrades, and the offer for the car from the test drive.
 #include "app/CountdownText.h"
 #include "app/RealTimeManager.h"
 #include "app/TextTools.h"
@@ -12,7 +12,7 @@
 #include "garage/older/SpecialMenu.h"
 #include "profile/PlayerScript.h"
 
-// ------------------------------------------------------------------------------------------------------------- upgrades
+// ----------------------------------------------------------------------------------------------------- weapon upgrades
 Inventory::PowerUp* ShopGUIController::waitThisWeapon() const
 {
     Inventory::PowerUp* next = nullptr;
@@ -65,7 +65,7 @@ void ShopGUIController::OnPaused(bool)
     CheckTimer();
 }
 
-// ------------------------------------------------------------------------------------------ the car that was tried out
+// -------------------------------------------------------------------------------------------- offer after a test drive
 void ShopGUIController::StartOffer()
 {
     Preferences::SetInt(TestDriveOffer::IsNew, 0);
@@ -87,7 +87,7 @@ void ShopGUIController::ContinueOffer()
 
 Routine ShopGUIController::SpecialCarTimer()
 {
-    while (specialCarTimer > 0 || p_confirmBuyWindow.IsOpen()) // what he is asked holds until he has answered
+    while (specialCarTimer > 0 || p_confirmBuyWindow.IsOpen()) // an offer stays valid while the player is asked
     {
         specialCarTime->SetText(CountdownText(specialCarTimer));
         co_yield NextFrame();

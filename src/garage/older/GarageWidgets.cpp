@@ -61,7 +61,7 @@ void UI_UpgradeButton::GoToWeapons()
     Gui()->GoToWeopons();
 }
 
-// ------------------------------------------------------------------------------------------------------ weapons' upgrades
+// ----------------------------------------------------------------------------------------------------- weapon upgrades
 void UI_WeaponsUpgrade::ShowConfirmUpgrade(const FullCost& cost, const FullCost& nothEnothItems, CallBack ifBuy,
                                            int cryPrice, const ShopItemObj& item, int timeValue)
 {
@@ -110,14 +110,14 @@ std::string UI_WeaponsUpgrade::ConvertTime(int Value)
                                Texts::Get("ID_sh2_minute"));
 }
 
-// --------------------------------------------------------------------------------------------------- the right panel's place
+// --------------------------------------------------------------------------------------------------------- right panel
 void UI_AnimatorHelper::OnStarted()
 {
     for (const char* name : {"MainMenu", "News", "Settings", "Credits", "Play Menu", "Shop", "Chellenges"})
         listOfHides.push_back(Animator::HashOf(name));
 }
 
-// Goes once the menu rests, and is back as soon as it leaves.
+// Hides the panel once the menu has reached a screen that needs its space, and shows it as soon as the menu leaves.
 void UI_AnimatorHelper::OnFrame()
 {
     const Animator& anim = *Owner().Get<Animator>();

@@ -14,7 +14,7 @@ class ShopItemObj;
 class Text;
 class UI_FullCostPanel;
 
-// Back comes in beside the settings, and goes again. Meanwhile neither can be pressed.
+// Slides the back button in and out beside the settings button. Both are locked during the animation.
 class UI_BackAndSettingsButton : public Component
 {
 public:
@@ -28,7 +28,7 @@ private:
     bool isLockClick = false;
 };
 
-// The name of the car that is looked at, and an arrow to each side.
+// The name of the selected car, with arrows to the previous and next one.
 class UI_SelectCarPanel : public Component
 {
 public:
@@ -36,19 +36,19 @@ public:
     void ClickNextCar(bool forward);
 };
 
-// Leads to the weapon whose upgrade ends next.
+// Opens the weapon whose upgrade ends next.
 class UI_UpgradeButton : public Component
 {
 public:
-    Ref<Text> moneyCount;                 // the time that is left
-    bool SetValues(const FullCost& cost); // true: there is enough gold
+    Ref<Text> moneyCount;                 // time left
+    bool SetValues(const FullCost& cost); // true if there is enough gold
     void GoToWeapons();
 
 private:
     Ref<Text> moneyText;
 };
 
-// Asks whether to upgrade a weapon. That takes its time; what is missing can be had for crystals.
+// Asks whether to start a weapon upgrade, which takes time. Missing resources can be paid in crystals.
 class UI_WeaponsUpgrade : public Component
 {
 public:
@@ -58,7 +58,7 @@ public:
     void SetDelegate(CallBack callbackOK) { _okAction = std::move(callbackOK); }
     void YESPressed();
     void NOPressed();
-    static std::string ConvertTime(int Value); // seconds, as days and hours or hours and minutes
+    static std::string ConvertTime(int Value); // from seconds to days and hours, or hours and minutes
 
 private:
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
@@ -66,16 +66,16 @@ private:
     Ref<Image> iconWeaponImage;
     Ref<Text> header, time, upgradeNewCryCost;
     Ref<Object> cryCost, notEnothParh;
-    std::vector<Ref<Object>> upgradeHeaderMaterials; // what is missing: gold, and the five resources
+    std::vector<Ref<Object>> upgradeHeaderMaterials; // missing resources: gold, then the five materials
     Ref<UI_FullCostPanel> upgradeCostLine;
     CallBack _okAction;
 };
 
-// Beside the menu's animator: hides the right panel on screens that need its place.
+// On the object with the menu's Animator: hides the right panel on screens that need its space.
 class UI_AnimatorHelper : public Component
 {
     void OnStarted() override;
     void OnFrame() override;
-    uint32_t state = 0, next = 0; // as they were seen last
+    uint32_t state = 0, next = 0; // hashes of the Animator's states in the last frame
     std::vector<uint32_t> listOfHides;
 };

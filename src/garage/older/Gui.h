@@ -2,7 +2,7 @@
 #include "garage/older/ShopController.h"
 #include "garage/older/ShopGUIControllerGamma.h"
 
-// The controller of the older garage's screens; none where the newer garage runs.
+// The controller of the older garage's screens, or null in the newer garage.
 inline ShopGUIControllerGamma* Gui()
 {
     ShopController* garage = ShopController::instance();

@@ -15,7 +15,7 @@
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 
-// -------------------------------------------------------------------------------------------------------- the car's card
+// ------------------------------------------------------------------------------------------------------------ car card
 void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory::OwnedCar& ownedCar, int powUpFire,
                                        int powUpbuff, int powUpDrop)
 {
@@ -27,7 +27,7 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
             CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
     if (carName)
         carName->SetText(car.itemNameTranslated());
-    const int ram = int(realCar.GetRootNode()->damage); // also of a car that has not started yet
+    const int ram = int(realCar.GetRootNode()->damage); // also set before the car has started
     damage->SetValues(ram, 0, mostDamage, ram);
     if (powUpFire < 0)
         return;
@@ -47,7 +47,7 @@ void UI_infographicsCarMain::ClickCarPowerUp(int pu)
         gui->MainMenuWeapons(pu);
 }
 
-// ------------------------------------------------------------------------------------------------------ cars to choose from
+// ------------------------------------------------------------------------------------------- buying and upgrading cars
 void UI_infographicsCarBuy::SetValues(const ShopCar& car)
 {
     const std::vector<GarageItems::Value> values = GarageItems::ValuesAt(car, car.GetLevel(), car, car.GetLevel());
@@ -65,7 +65,7 @@ void UI_infographicsCarUpgrade::SetValue(const Inventory::OwnedCar& car, int /*p
     values->Show(item);
 }
 
-// ----------------------------------------------------------------------------------------------------------------- weapons
+// ------------------------------------------------------------------------------------------------------------- weapons
 void UI_infographicsPowerUp::SetValues(int ammo, float cooldown, float ability,
                                        ShopPowerUp::ThirdPowerUpParameter param)
 {
@@ -102,7 +102,7 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
     if (ShopGUIControllerGamma* gui = Gui())
     {
         gui->CheckWeapons();
-        gui->CheckTimer(); // an upgrade may have begun since the player came in
+        gui->CheckTimer(); // an upgrade may have started since the player entered
     }
     values->Show(*_currentPowerUp);
     if (own && own->upgradeEndTime != 0)
@@ -131,7 +131,7 @@ Routine UI_InfographicsPowerUpUpgrade::CountDown()
         upgradeValueText->SetText(CountdownText(now));
         co_yield NextFrame();
     }
-    co_yield Seconds(1); // the garage ends the upgrade meanwhile
+    co_yield Seconds(1); // the garage completes the upgrade meanwhile
     upgradeTime = {};
     if (ShopGUIControllerGamma* gui = Gui())
         gui->ShopItemClicked(item.index, item.type);

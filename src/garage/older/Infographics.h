@@ -1,5 +1,5 @@
 #pragma once
-// Cards of the older garage's right panel: what a car or a weapon can do.
+// Cards in the right panel of the older garage, with the stats of a car or a weapon.
 #include "engine/core/Component.h"
 #include "profile/Inventory.h"
 #include "profile/ShopItemObj.h"
@@ -17,15 +17,15 @@ class ItemValues;
 class UI_infographicsCarMain : public Component
 {
 public:
-    // With a weapon below 0 the three icons stay as they are.
+    // If powUpFire is negative, the three weapon icons don't change.
     void SetValues(const CarScript& realCar, const Inventory::OwnedCar& ownedCar, int powUpFire, int powUpbuff,
                    int powUpDrop);
-    void ClickCarPowerUp(int pu); // to the weapons of that kind
+    void ClickCarPowerUp(int pu); // opens the weapons of that type
 
 private:
     Ref<Image> logoImage, powerUpFireIcon, powerUpBuffIcon, powerUpDropIcon;
     Ref<Text> carName;
-    Ref<UI_parameterBar> damage; // by ramming
+    Ref<UI_parameterBar> damage; // ramming damage
 };
 
 class UI_infographicsCarBuy : public Component
@@ -34,7 +34,7 @@ public:
     void SetValues(const ShopCar& car);
 
 private:
-    std::vector<Ref<UI_parameterDiscret>> bars; // speed, acceleration, handling: shares of the best car's
+    std::vector<Ref<UI_parameterDiscret>> bars; // speed, acceleration, handling; relative to the best car
 };
 
 class UI_infographicsCarUpgrade : public Component
@@ -43,11 +43,11 @@ public:
     void SetValue(const Inventory::OwnedCar& car, int param);
 
 private:
-    Ref<BoxholdUI::ItemValues> values; // now, and what the next level brings
-    Ref<Text> upgradeText, parts;      // the level, and what there is for the next one
+    Ref<BoxholdUI::ItemValues> values; // current, and with the next level
+    Ref<Text> upgradeText, parts;      // level; parts for the next one
 };
 
-// What a weapon can do, in three numbers.
+// A weapon's three stats.
 class UI_infographicsPowerUp : public Component
 {
 public:
@@ -55,11 +55,11 @@ public:
 
 private:
     Ref<Text> ammoText, cooldownText;
-    Ref<Object> abilityPad, damagePad, lifePad; // a line each: one is seen
+    Ref<Object> abilityPad, damagePad, lifePad; // one row each, only one is visible
     Ref<Text> abilityText, damageText, lifeText;
 };
 
-// What a weapon can do now and with its next level, and how long a timed upgrade still takes.
+// A weapon's stats now and at the next level, and the time left of a running upgrade.
 class UI_InfographicsPowerUpUpgrade : public Component
 {
 public:
@@ -73,6 +73,6 @@ private:
     Routine CountDown();
     const ShopPowerUp* _currentPowerUp = nullptr;
     Ref<BoxholdUI::ItemValues> values;
-    Ref<Text> upgradeValueText; // its level, or the time that is left
+    Ref<Text> upgradeValueText; // level, or time left
     RoutineHandle upgradeTime;
 };

@@ -1,4 +1,4 @@
-// The older garage's strip of tiles. Cars are looked at one at a time, with arrows.
+// The item strip of the older garage. Cars are shown one at a time, with arrows.
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
@@ -33,7 +33,7 @@ void ShopGUIControllerGamma::ShowShopItemsAtContent(const Items& items)
         return;
     constexpr float wide = 240, margin = 110; // units
     const float count = float(items.size()), room = Rectangle::Of(shopScrollView->Owner()).Width();
-    const bool isFew = IsPowerUp(items.front()->type) && wide * count <= room; // they stand still
+    const bool isFew = IsPowerUp(items.front()->type) && wide * count <= room; // they fit without scrolling
     const float step = isFew ? wide : UI_ShopItemScroller::Tile;
     shopScrollView->horizontal = !isFew;
     shopItemsContent->SetSize({step * count + margin, shopItemsContent->SizeDelta().y});
@@ -80,7 +80,7 @@ void ShopGUIControllerGamma::CarUpgradeByCategory(int param)
         carUpgradePanel().SetValue(*car, param);
 }
 
-// ------------------------------------------------------------------------------------------------------------ the marks
+// --------------------------------------------------------------------------------------------------------------- marks
 bool ShopGUIControllerGamma::checkCategories(const Items& mass)
 {
     return std::ranges::any_of(mass, [level = PlayerScript::playerLevel()](const ShopItemObj* item)

@@ -1,4 +1,4 @@
-// Somebody new in the older garage.
+// New players in the older garage.
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
 #include "garage/older/ShopGUIController.h"
@@ -11,7 +11,7 @@ using Tutorials = PlayerScriptCariera::Tutorials;
 void ShopGUIController::InitAfterCreate()
 {
     InitPrafs();
-    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro)) // it asks by itself
+    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro)) // otherwise the intro asks for it
         ModalWindows::EnterName();
 }
 

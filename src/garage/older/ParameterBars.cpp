@@ -17,7 +17,7 @@ void UI_parameterBar::SetValues(int curValue, int wasValue, int maxValue, int la
 
 void UI_parameterBar::OnFrame()
 {
-    constexpr float speed = 2; // the way in half a second
+    constexpr float speed = 2; // per second: the animation takes half a second
     if (state >= 1)
         return;
     state = std::min(1.f, state + Clock::FrameTime() * speed);

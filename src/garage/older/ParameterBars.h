@@ -1,34 +1,34 @@
 #pragma once
-// Bars of the older garage's cards.
+// Bars for the cards of the older garage.
 #include "engine/core/Component.h"
 
 class Image;
 class Rectangle;
 class Text;
 
-// Goes from an old value to a new one within half a second.
+// Animates from an old value to a new one in half a second.
 class UI_parameterBar : public Component
 {
 public:
     virtual void SetValues(int curValue, int wasValue, int maxValue, int labelValue);
 
 protected:
-    static void Place(Rectangle& fill, int from, int to, int maxValue); // all fills lie on the same track
+    static void Place(Rectangle& fill, int from, int to, int maxValue); // stretches `fill` over its part of the bar
 
 private:
     void OnFrame() override;
     void Draw();
-    // The moving part is drawn from the bar's start; otherwise the old value stays, and it begins there.
+    // true: the animated part starts at the start of the bar. false: it starts at the old value, which stays visible.
     bool addFromStart = true;
     bool changeEffect = true;
     Ref<Rectangle> lineAdd, lineRemove, lineNoChange;
-    Ref<Text> mainValueText, delthaValueText; // may be missing
+    Ref<Text> mainValueText, delthaValueText; // may be null
     int _wasValue = 0, _curValue = 0, _maxValue = 1;
-    float state = 1; // of the way from one to the other
+    float state = 1; // progress of the animation, 0 to 1
 };
 
-// Small values are easier to tell apart.
-class UI_parameterBarSqrtScaled : public UI_parameterBar // placed by nobody
+// Uses a square root scale, on which small values are easier to tell apart.
+class UI_parameterBarSqrtScaled : public UI_parameterBar // not used in any scene
 {
 public:
     static int SQRTvalue(int value, int maxValue);
@@ -38,27 +38,27 @@ protected:
     bool isUseSQRTscale = true;
 };
 
-class UI_parameterBarUpgrade : public UI_parameterBarSqrtScaled // placed by nobody
+class UI_parameterBarUpgrade : public UI_parameterBarSqrtScaled // not used in any scene
 {
 public:
     void SetUpgradeValues(int was, int will, int maxUpgrade, int max, int lavelVal);
 
 private:
-    Ref<Rectangle> maxUpgradeBar; // how far upgrades can lead
+    Ref<Rectangle> maxUpgradeBar; // the highest value that upgrades can reach
 };
 
-// A row of segments; a Row beside it gives them their places.
+// A row of segments. A Row on the same object positions them.
 class UI_parameterDiscret : public Component
 {
 public:
     int count = 17;
     void BuildThis();
-    void SetValue(int value); // so many are lit
+    void SetValue(int value); // number of lit segments
 
 private:
     void OnCreated() override { BuildThis(); }
     void OnFrame() override;
     std::vector<Ref<Image>> points;
-    Ref<Image> animImage; // pulses; may be missing
-    float val = 0;        // of its second
+    Ref<Image> animImage; // pulses; may be null
+    float val = 0;        // progress of the pulse, 0 to 1
 };

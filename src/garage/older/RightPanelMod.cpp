@@ -38,7 +38,7 @@ void RightPanelMod::CarInfoMod()
 
 void RightPanelMod::CarBuyMod()
 {
-    Show({&carBuyPanel->Owner(), &buyButton->Owner()}); // its name stands beside it
+    Show({&carBuyPanel->Owner(), &buyButton->Owner()}); // the car's name is outside the panel
 }
 
 void RightPanelMod::CarUpgradeMod()

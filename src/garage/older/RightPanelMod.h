@@ -12,7 +12,7 @@ class UI_infographicsCarMain;
 class UI_infographicsCarUpgrade;
 class UI_parameterBar;
 
-// The older garage's right panel. Each kind of item, and each screen of the car, shows other sections of it.
+// The right panel of the older garage. It shows different sections for each item type and each screen about the car.
 class RightPanelMod : public Component
 {
 public:
@@ -23,14 +23,14 @@ public:
     void CarInfoMod();
     void CarBuyMod();
     void CarUpgradeMod();
-    void SetModeByType(ShopItemTypes type); // cars have modes of their own
+    void SetModeByType(ShopItemTypes type); // not for cars, which have several modes
     void SwitchToDiscontView(bool toDiscont);
 
     Ref<Text> itemNameText, itemDescriptionText;
-    Ref<Text> itemDescriptionTextForSize; // as high, to hold a place open; no panel has one
-    Ref<Object> description;              // the section with that text
+    Ref<Text> itemDescriptionTextForSize; // reserves the height of the description; no panel has one
+    Ref<Object> description;              // section with itemDescriptionText
     Ref<UI_parameterBar> armText, dmgText;
-    std::vector<PerkShop> perkShopSettings; // a row for each perk that an item may have
+    std::vector<PerkShop> perkShopSettings; // one row per perk
     Ref<UI_BuyButton> buyButton;
     Ref<UI_BuyWithDiscontButton> buyWithDiscontButton;
     Ref<UI_infographicsCarMain> carInfoPanel;
@@ -39,6 +39,6 @@ public:
     Ref<UI_infographicsCarUpgrade> carUpgradePanel;
 
 private:
-    void Show(std::initializer_list<const Object*> sections); // and no others
+    void Show(std::initializer_list<const Object*> sections); // hides all others
     Ref<Object> headerPanel, gears;
 };

@@ -1,4 +1,4 @@
-// Buying and using, in the older garage. What an item costs and what can be done with it is the same in both.
+// Buying and equipping in the older garage. Prices and actions are the same as in the newer one.
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManagerTracker.h"
 #include "engine/storage/Texts.h"
@@ -16,7 +16,7 @@
 
 using namespace BoxholdUI;
 
-// The button of the right panel.
+// Called by the button in the right panel.
 void ShopGUIController::UseSelected()
 {
     const ShopItemObj* car = GarageItems::InUse(ShopItemTypes::car);
@@ -31,7 +31,7 @@ void ShopGUIController::UseSelected()
         ItemButton::Do(*item);
 }
 
-// Something was bought, mounted or upgraded.
+// Called after something was bought, mounted or upgraded.
 void ShopGUIController::ItemChanged()
 {
     for (const Ref<ShopGUI_Item>& tile : shopItems)
@@ -43,7 +43,7 @@ void ShopGUIController::ItemChanged()
         SetCurrentShopItem(item, GarageItems::InUse(currentCategory));
 }
 
-// -------------------------------------------------------------------------------------------------- for a price of its own
+// -------------------------------------------------------------------------------------------------------- fixed prices
 void ShopGUIController::BuyForFixedCost(const FullCost& price)
 {
     const ShopItemObj* item = SelectedItem();
@@ -67,7 +67,7 @@ void ShopGUIController::BuyCurrentItem(const FullCost& price)
     if (item && !item->IsOwned() &&
         (price.isCrystalCost ? player.BuyByCrystals(price.cost) : player.BuyByGold(price.cost)))
         ReciveCurrentItem(*item);
-    ShopItemClicked(lastSelected, currentCategory); // what is owned now is no longer offered for less
+    ShopItemClicked(lastSelected, currentCategory); // removes the discount from a car that is owned now
     player.Save();
 }
 

@@ -57,10 +57,10 @@ void ShopController::ResetProgress(bool reload)
         Preloader::LoadBoxhold();
 }
 
-// ------------------------------------------------------------------------------------------------------------ coming in
+// ------------------------------------------------------------------------------------------------- entering the garage
 void ShopController::Enter()
 {
-    GarageBar::ShowAll(false); // the shared windows have brought the newer garage's
+    GarageBar::ShowAll(false); // the shared windows have loaded the newer garage's bars
     BoxholdWindow::ClearStack();
     BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
     AudioSystemManager::musicManager->PlayShopMusic();
@@ -91,7 +91,7 @@ void ShopController::AddFakeRate()
     gui->CheckWindows();
 }
 
-// -------------------------------------------------------------------------------------------------------------- the car
+// ----------------------------------------------------------------------------------------------------------------- car
 CarScript* ShopController::car() const
 {
     return BoxholdCarController::instance().currentCar();
@@ -115,16 +115,16 @@ Routine ShopController::ShowCar()
     co_yield NextFrame();
     const int index = CarToShow();
     const bool isAnother = !car() || index != currentCar();
-    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(index))); // with name and level
+    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(index))); // also its name and level
     if (!isAnother)
         co_return;
-    co_yield NextStep(); // it stands
+    co_yield NextStep(); // wait until the car stands on the ground
     gui->ShakeCar();
 }
 
 Routine ShopController::PlaceAnchors()
 {
-    co_yield NextStep(); // it is as large as it will be
+    co_yield NextStep(); // wait until the car has its final size
     if (CarScript* shown = car())
         UpdateAirGUIanchors(*shown);
 }
@@ -149,7 +149,7 @@ void ShopController::SetPlayerColor(int color)
     BoxholdCarController::instance().UpdateCustomization();
 }
 
-// -------------------------------------------------------------------------------------------------------------- cameras
+// ------------------------------------------------------------------------------------------------------------- cameras
 void ShopController::SetBoxholdCamerasActive(bool active)
 {
     for (const Ref<Camera>& camera : inBoxholdCameras)

@@ -1,6 +1,6 @@
 #pragma once
-// The older garage: its car, its cameras, and what happens whenever the player comes in. What the newer one knows and
-// does with cars and items holds here, too.
+// The older garage: its car, its cameras, and what happens when the player enters it. It shares the selection of cars
+// and items with the newer garage.
 #include "engine/maths/Maths.h"
 #include "garage/DromvexShopController.h"
 
@@ -13,16 +13,16 @@ class Text;
 class ShopController : public Boxhold::DromvexShopController
 {
 public:
-    static ShopController* instance(); // none where the newer garage runs
+    static ShopController* instance(); // null in the newer garage
     static void DestroyController();
-    ShopGUIControllerGamma* shopGUIcontroler() const; // its screens
+    ShopGUIControllerGamma* shopGUIcontroler() const;
     void SetShopGUIController(ShopGUIControllerGamma& controller);
-    static void ResetProgress(bool reload = true); // all that the player has; his settings stay
+    static void ResetProgress(bool reload = true); // all of the player's progress; of the settings, only the controls
 
-    // --- the car that is looked at
+    // --- selected car
     CarScript* car() const;
-    int currentCar() const { return selectedCar(); } // its place in the catalogue
-    void InitNewCar();                               // in the next frame, when it is settled what is looked at
+    int currentCar() const { return selectedCar(); } // index in the catalogue
+    void InitNewCar();                               // in the next frame, when the selection is final
     void SetPlayerColor(int color);
     std::vector<Ref<Object>> airGUIanchors; // beside front, right, left, back and a wheel; then the roof
 
@@ -30,17 +30,17 @@ public:
     Ref<CameraShopRotator> cameraRotator;
     std::vector<Ref<Camera>> inBoxholdCameras;
     void SetBoxholdCamerasActive(bool active);
-    void SetMainCameraEnabled(bool enabled); // on only from the frame after it was switched off
+    void SetMainCameraEnabled(bool enabled); // can't be switched on again in the frame in which it was switched off
 
-    // --- the rest
-    Routine ErrorInfo(std::string text); // a short line, for two seconds
-    void AddFakeRate();                  // almost 5000 XP, to try levels
+    // --- other
+    Routine ErrorInfo(std::string text); // a short message, for two seconds
+    void AddFakeRate();                  // adds almost 5000 XP, to test levels
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFocus(bool focused) override;
-    void OpenInitWindow() override {} // its screens do
+    void OpenInitWindow() override {} // ShopGUIController does it
     void Enter() override;
     int CarToShow() const;
     Routine ShowCar();

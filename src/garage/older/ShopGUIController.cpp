@@ -1,5 +1,4 @@
-// What is looked at, and how it is shown. Buying is in ShopBuying.cpp, timers are in GarageTimers.cpp, and the windows
-// that are due in GarageSchedule.cpp.
+// Selecting and showing items. See ShopBuying.cpp, GarageTimers.cpp, and GarageSchedule.cpp for due windows.
 #include "garage/older/ShopGUIController.h"
 
 #include "app/AudioSystemManager.h"
@@ -56,7 +55,7 @@ SpecialMenu& ShopGUIController::specialMenu()
     return p_specialOfferCarMenu.instance();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the strip
+// ---------------------------------------------------------------------------------------------------------- item strip
 void ShopGUIController::SelectShopItemCategory(ShopItemTypes type)
 {
     if (type != currentCategory)
@@ -153,7 +152,7 @@ void ShopGUIController::ShopItemClicked(int index, ShopItemTypes type)
         PlayerScript::playerScript().inventory().AlertItemRemove(*item);
     for (const Ref<ShopGUI_Item>& tile : shopItems)
         tile->Select(tile->index() == index);
-    DromvexShopController::ObjectSelected(item); // the car tries it on
+    DromvexShopController::ObjectSelected(item); // also puts it on the car
     SetCurrentShopItem(item, GarageItems::InUse(type));
     const GameConfig& config = GameConfig::instance();
     const bool isForLess = type == ShopItemTypes::car && !item->IsOwned() && index == config.GetInt("DiscontCarIndex");
@@ -163,7 +162,7 @@ void ShopGUIController::ShopItemClicked(int index, ShopItemTypes type)
     panelMod().SwitchToDiscontView(isForLess);
 }
 
-// ----------------------------------------------------------------------------------------------- the one that is looked at
+// ------------------------------------------------------------------------------------------------------- selected item
 void ShopGUIController::SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was)
 {
     isCarUpgradeMode = -1;
@@ -207,7 +206,7 @@ void ShopGUIController::SetPerk(const ShopItemObj* item)
 
 Routine ShopGUIController::UpdateTextSize()
 {
-    co_yield NextFrame(); // laid out by then
+    co_yield NextFrame(); // wait for the layout
     const Text& words = *panelMod().itemDescriptionText;
     if (Text* place = panelMod().itemDescriptionTextForSize.Get())
         place->SetText(std::string(std::size_t(words.Lines(Rectangle::Of(words.Owner()).Width())), '\n'));
@@ -235,7 +234,7 @@ void ShopGUIController::CarUpgradeByCategory(int param)
     panelMod().buyButton->SetValues(GarageItems::InUse(ShopItemTypes::car), param);
 }
 
-// -------------------------------------------------------------------------------------------------------------- screens
+// ------------------------------------------------------------------------------------------------------------- screens
 int ShopGUIController::MainState() const
 {
     return animator->GetInt(ShopGUIControllerGamma::kAnimStateMain);
@@ -252,7 +251,7 @@ void ShopGUIController::SetMainAnimatorState(int state)
                                                           {State::chellenges, Panels::chalanges}};
     const auto panel = std::ranges::find(panels, State(state), &std::pair<State, Panels>::first);
     animator->SetInt(ShopGUIControllerGamma::kAnimStateMain, state);
-    ShopController::instance()->SetBoxholdCamerasActive(state != int(State::chellenges)); // it covers them
+    ShopController::instance()->SetBoxholdCamerasActive(state != int(State::chellenges)); // this screen covers them
     topPanel().ShowPanel(panel == std::end(panels) ? Panels::mainMenu : panel->second);
     topPanel().ShowBackButton(state != int(State::mainMenu));
     topPanel().newsButton->SetActive(state == int(State::mainMenu));

@@ -1,6 +1,6 @@
 #pragma once
-// The screens of the older garage: lists of items to try on, buy and use, the timers that run, and which window is due
-// when the player comes in. ShopGUIControllerGamma leads from screen to screen.
+// The screens of the older garage: lists of items to try on, buy and equip, running timers, and the windows that are
+// due when the player enters. ShopGUIControllerGamma handles the navigation between screens.
 #include "engine/storage/DateTime.h"
 #include "garage/older/ShopGUIControllerBetta.h"
 #include "profile/Inventory.h"
@@ -18,40 +18,40 @@ class ShopGUIController : public ShopGUIControllerBetta
 {
 public:
     using Items = std::vector<const ShopItemObj*>;
-    virtual void StartUp();  // whenever the player comes in
-    void FinishDownloding(); // before that: takes its animator
+    virtual void StartUp();  // called each time the player enters
+    void FinishDownloding(); // call it before StartUp(): finds the animator
 
-    // --- what is looked at
+    // --- selection
     ShopItemTypes currentCategory = ShopItemTypes::error;
-    ShopItemTypes airGUIfirstItem = ShopItemTypes::error; // of the family whose buttons float around the car
-    int lastSelected = -1;                                // its place in the catalogue
-    int isCarUpgradeMode = -1; // the parameter: 0 speed, 1 acceleration, 2 durability, 3 handling
+    ShopItemTypes airGUIfirstItem = ShopItemTypes::error; // first type of the group whose buttons float around the car
+    int lastSelected = -1;                                // index in the catalogue, or -1
+    int isCarUpgradeMode = -1; // 0 speed, 1 acceleration, 2 durability, 3 handling; -1: not upgrading
     const ShopItemObj* SelectedItem() const;
 
-    // --- the strip of tiles
+    // --- item strip
     std::vector<Ref<ShopGUI_Item>> shopItems;
     virtual void SelectShopItemCategory(ShopItemTypes type);
-    Items PrepareArray(Items items); // in shop order; empties the strip, and the one in use is looked at
+    Items PrepareArray(Items items); // sorts them in shop order, clears the strip and selects the equipped item
     void ShowShopItems(Items items) { ShowShopItemsAtContent(PrepareArray(std::move(items))); }
     virtual void ShowShopItemsAtContent(const Items& items); // in rows of three
     void ClearContent();
     void ShopItemClicked(int index, ShopItemTypes type);
-    int ItemPosByIndex(int index) const; // -1: none
+    int ItemPosByIndex(int index) const; // -1 if not found
     void ShopScrollerClick(int place);
-    void UpgradePowerUp() { ShopScrollerClick(ItemPosByIndex(lastSelected)); } // looks at the same item again
+    void UpgradePowerUp() { ShopScrollerClick(ItemPosByIndex(lastSelected)); } // selects the same item again
     void SetShopScroller();
 
-    // --- the one that is looked at
-    virtual void SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was); // in the right panel
+    // --- selected item
+    virtual void SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was); // shows it in the right panel
     void SetPerk(const ShopItemObj* item);
     Routine UpdateTextSize();
-    void RevertCustomization(); // the car wears what it has again
+    void RevertCustomization(); // takes off items that were only tried on
     void ShakeCar();
 
-    // --- buying and using it
+    // --- buying and equipping
     void BuyForFixedCost(const FullCost& price); // asks first
     void UseSelected();
-    void UpdateAirGUI(); // the buttons around the car
+    void UpdateAirGUI(); // refreshes the buttons around the car
     virtual void CarUpgradeByCategory(int param);
     virtual void MainMenuUpgrade() = 0;
 
@@ -64,27 +64,27 @@ public:
     void ShowMissionWindow();
     void ShowTimeLimitedWindow();
 
-    // --- somebody new
-    void InitAfterCreate();       // asks for his name
-    void StartZeroProgress();     // who has not learned to drive begins with that, and with nothing
-    Routine WaitCloseNamePanel(); // shows the lesson, and ends when he has a name
+    // --- new player
+    void InitAfterCreate();       // asks for the player's name
+    void StartZeroProgress();     // starts the driving tutorial with an empty profile, unless it is completed
+    Routine WaitCloseNamePanel(); // shows the tutorial, and ends when the player has entered a name
     static void RefreshKesh();
-    static void RefreshGame(); // from the logo on
+    static void RefreshGame(); // restarts from the logo screen
 
     // --- timers
-    Inventory::PowerUp* waitThisWeapon() const; // whose upgrade ends next; may be none
-    bool CheckWeapons();                        // ends upgrades that are due; true when one did
-    void CheckTimer();                          // counts down to the next one
-    TimeSpan specialCarTimer = 0;               // for which the car that was tried out is on offer
+    Inventory::PowerUp* waitThisWeapon() const; // the one whose upgrade ends next, or null
+    bool CheckWeapons();                        // completes upgrades that are due; true if there were any
+    void CheckTimer();                          // starts the countdown to the next completed upgrade
+    TimeSpan specialCarTimer = 0;               // time left to buy the car from the test drive
     void EndOffer();
 
-    // --- windows that are due, one at a time
-    void CheckWindows(bool isArrival = false); // news come only then
+    // --- due windows, one at a time
+    void CheckWindows(bool isArrival = false); // news open on arrival only
     virtual bool OneOfTheWindowsOpen() const;
-    bool CheckRate();     // asks for stars
-    bool CheckBonusCar(); // a car to try out, for whoever has lost
+    bool CheckRate();     // asks the player to rate the game
+    bool CheckBonusCar(); // picks a car for a test drive, after lost races
 
-    // --- its windows; asking for one makes it
+    // --- its windows, created on first use
     UI_ConfirmWindow& confirmWindow();
     UI_WeaponsUpgrade& weaponsUpgrade();
     UI_BoxholdTopPanel& topPanel();
@@ -92,9 +92,9 @@ public:
     SpecialMenu& specialMenu();
 
     Ref<UI_ShopItemScroller> shopScroller;
-    Ref<Object> specialCarButton;      // leads to the car that was tried out
-    Ref<Object> specialOfferBanner;    // beside a car for less
-    std::vector<int> lastOpenCategori; // states from which the shop was opened
+    Ref<Object> specialCarButton;      // opens the offer for the car from the test drive
+    Ref<Object> specialOfferBanner;    // beside a discounted car
+    std::vector<int> lastOpenCategori; // menu states from which the shop was opened
     std::string disabledWheelsSprite = "wheels";
 
 protected:
@@ -108,14 +108,14 @@ protected:
     Ref<Rectangle> shopItemsContent;
     Ref<ScrollView> shopScrollView;
     Ref<Text> specialCarTime;
-    Ref<Object> myTuttoro; // the lesson; no scene has one
+    Ref<Object> myTuttoro; // tutorial; not set in any scene
 
     void AddTile(const ShopItemObj& item, Vector2 place, bool isSeen = true);
 
 private:
-    Routine HidePreloader(); // once all is laid out
+    Routine HidePreloader(); // when the layout is done
     void SetCameraFull(bool isFull);
-    Ref<Animator> cameraAnimator; // no scene has one
+    Ref<Animator> cameraAnimator; // not set in any scene
     void OpenWhereTheRoundBegan();
     void BuyCurrentItem(const FullCost& price);
     void ReciveCurrentItem(ShopItemObj& item);

@@ -1,6 +1,5 @@
 #pragma once
-// The windows that only the older garage has. Each is made when it is first asked for. All others are the game's own:
-// shop, play menu, settings and whatever comes by itself exist once.
+// The windows that only the older garage has, created on first use. It shares all others with the newer garage.
 #include "engine/core/Component.h"
 
 class RightPanelMod;
@@ -14,9 +13,9 @@ class UI_WeaponsUpgrade;
 class ExternalTemplateBase
 {
 public:
-    Ref<Object> prefab, parent; // of the scene
-    void Init();                // makes it, once; an error where the scene lacks one of them
-    Object* objectItem();       // made on first use
+    Ref<Object> prefab, parent; // set in the scene
+    void Init();                // creates it once; logs an error if the scene lacks prefab or parent
+    Object* objectItem();       // created on first use
     bool IsOpen() const { return made && made->IsActive(); }
     void Hide();
 
@@ -55,5 +54,5 @@ public:
     ExternalTemplate<UI_ConfirmWindow> p_confirmBuyWindow;
     ExternalTemplate<UI_WeaponsUpgrade> p_weaponsUpgrade;
     ExternalTemplate<SpecialMenu> p_specialOfferCarMenu;
-    void InitPrafs(); // makes those that come by themselves ahead, unseen
+    void InitPrafs(); // creates the windows that open automatically in advance, hidden
 };

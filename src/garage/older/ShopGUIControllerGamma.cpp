@@ -61,7 +61,7 @@ static UI_GameSelectMenu& PlayMenu()
     return *SelectGameWindow::instance->gameSelectMenu;
 }
 
-// ------------------------------------------------------------------------------------------------------------ coming in
+// ------------------------------------------------------------------------------------------------- entering the garage
 void ShopGUIControllerGamma::OnEnabled()
 {
     ShopGUIController::OnEnabled();
@@ -84,14 +84,14 @@ void ShopGUIControllerGamma::StartUp()
 {
     SetSeen(true);
     topPanel().Owner().SetActive(true);
-    p_selectCarPanel.instance().Owner().SetActive(true); // seen with the cars only
+    p_selectCarPanel.instance().Owner().SetActive(true); // only visible on the cars screen
     LeaveCar();
     GoToMainMenu();
     ShopGUIController::StartUp();
     checkAlert();
 }
 
-// The back key.
+// Handles the back key.
 void ShopGUIControllerGamma::OnFrame()
 {
     if (!KeyMenu::IsBackFree())
@@ -102,7 +102,7 @@ void ShopGUIControllerGamma::OnFrame()
         MainMenuBack();
 }
 
-// ------------------------------------------------------------------------------------------------- the game's own windows
+// ------------------------------------------------------------------------------------------------------ shared windows
 static bool IsWindow(State state)
 {
     return state == State::playMenu || state == State::settings || state == State::credits || state == State::shop ||
@@ -126,16 +126,16 @@ void ShopGUIControllerGamma::Follow(BoxholdCommands command)
                                                                    {BoxholdCommands::missions, State::chellenges},
                                                                    {BoxholdCommands::events, State::chellenges},
                                                                    {BoxholdCommands::shop, State::shop}};
-    // Boxes are opened alone, and rounds are played alone.
+    // Hidden while a box opens, and in rounds.
     SetSeen(command != BoxholdCommands::lootBoxWindow && command != BoxholdCommands::inGame);
     const State now = State(MainState());
     if (command == BoxholdCommands::root && IsWindow(now))
     {
         if (now == State::shop)
             return LeaveShop();
-        LeaveCar(); // it may have been opened from there
+        LeaveCar(); // a car screen may have been open before
         GoToMainMenu();
-        if (now == State::chellenges) // what was done there may have brought something
+        if (now == State::chellenges) // completed missions may have made windows due
             CheckWindows();
         return;
     }
@@ -225,7 +225,7 @@ void ShopGUIControllerGamma::ShareOnSocial()
         social->Share();
 }
 
-// -------------------------------------------------------------------------------------------------------------- the car
+// ----------------------------------------------------------------------------------------------------------------- car
 void ShopGUIControllerGamma::Open(State state, RightMenu right)
 {
     SetMainAnimatorState(int(state));
@@ -315,17 +315,17 @@ void ShopGUIControllerGamma::SpecialCarMenu()
     currentCategory = ShopItemTypes::special;
     lastSelected = offer->car;
     if (CarScript* before = ShopController::instance()->car())
-        before->Owner().Destroy(); // it would keep what it wears if it is the same
+        before->Owner().Destroy(); // if it is the same car, ShowCar() would keep its equipment
     Boxhold::BoxholdCarController::instance().ShowCar(offer->car, offer->loadout);
     Inventory::OwnedCar shown(offer->car);
     shown.customization = offer->loadout;
     ShowCard(shown);
-    Rig().isShift = false; // it stands between two panels
+    Rig().isShift = false; // the car is between two panels
     SelectShopCameraRotatorCategory(int(ShopItemTypes::special));
     specialMenu().Init();
 }
 
-// Everything that was open around the car closes, and it is the player's own again.
+// Closes everything that was open around the car, and shows the player's own car again.
 void ShopGUIControllerGamma::LeaveCar(bool turnsBack)
 {
     p_specialOfferCarMenu.Hide();
@@ -340,11 +340,11 @@ void ShopGUIControllerGamma::LeaveCar(bool turnsBack)
     ShopController::instance()->InitNewCar();
 }
 
-// ----------------------------------------------------------------------------------------------------------------- back
+// ---------------------------------------------------------------------------------------------------------------- back
 void ShopGUIControllerGamma::MainMenuBack()
 {
     constexpr BoxholdCommands inner[] = {BoxholdCommands::credits, BoxholdCommands::multiplayer,
-                                         BoxholdCommands::leagueList}; // they lead back into the window around them
+                                         BoxholdCommands::leagueList}; // inside another window: back returns to it
     AudioSystemManager::ClickSound("ui_back");
     const State now = State(MainState());
     if (now == State::shop)
@@ -381,7 +381,7 @@ void ShopGUIControllerGamma::LeaveShop()
         return OpenProfile();
     if (before == State::chellenges)
         return MenuChalanges();
-    const bool isGone = before == State::special && !TestDriveOffer::Read(); // the offer has ended meanwhile
+    const bool isGone = before == State::special && !TestDriveOffer::Read(); // the offer has expired
     if (before == State::mainMenu || before == State::playMenu || isGone)
     {
         LeaveCar(/*turnsBack*/ false);
@@ -398,7 +398,7 @@ void ShopGUIControllerGamma::LeaveShop()
 
 void ShopGUIControllerGamma::BackToRootBoxhold()
 {
-    lastOpenCategori = {int(State::mainMenu)}; // no page of the play menu keeps him
+    lastOpenCategori = {int(State::mainMenu)}; // closes the play menu, instead of going back one page
     MainMenuBack();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// The way through the older garage: which screen is open, what the camera looks at, and where back leads to. The game's
-// shared windows are opened as everywhere, and the garage follows whoever does it.
+// Navigation in the older garage: which screen is open, what the camera shows, and where back leads. Shared windows are
+// opened as everywhere else, and this class follows the change of screens.
 #include "garage/BoxholdWindow.h"
 #include "garage/older/ShopGUIController.h"
 
@@ -12,7 +12,8 @@ class UI_infographicsCarBuy;
 class UI_infographicsCarMain;
 class UI_infographicsCarUpgrade;
 
-enum class GUIAnimationStates // "BoxholdState" of the menu's animator
+// Values of "BoxholdState" in the menu's Animator.
+enum class GUIAnimationStates
 {
     mainMenu,
     carInfo,
@@ -26,7 +27,8 @@ enum class GUIAnimationStates // "BoxholdState" of the menu's animator
     mainMenuWithNews
 };
 
-enum class GUIAnimationRightMenu // "RightMenuState"
+// Values of "RightMenuState" in the same Animator.
+enum class GUIAnimationRightMenu
 {
     empty,
     cars,
@@ -51,9 +53,9 @@ public:
     void OpenProfile();
     void OpenCresits();
     void ShowInfoPanelClick();
-    void ShowLobby(bool show); // of a game on the same network
+    void ShowLobby(bool show); // for a game on the local network
 
-    // --- the car, and what is on it
+    // --- the car and its items
     void MainMenuGears() { Customize(ShopItemTypes::frontGear, GUIAnimationRightMenu::gears); }
     void MainMenuDecors() { Customize(ShopItemTypes::decal, GUIAnimationRightMenu::decors); }
     void MainMenuWeapons(int type = int(ShopItemTypes::powerUpDrop));
@@ -61,20 +63,20 @@ public:
     void MainMenuUpgrade() override;
     void ShowCarInfo();
     void GoToWeopons();    // to the one whose upgrade ends next
-    void SpecialCarMenu(); // the car that was tried out
+    void SpecialCarMenu(); // offer for the car from the test drive
 
     // --- back
     void MainMenuBack();
-    void BackToRootBoxhold(); // from wherever
+    void BackToRootBoxhold(); // from any screen
 
-    // --- of the panel with the news
+    // --- news panel
     void PlayTrashball();
     void OpenGameCenterAchivements();
     void ShareOnSocial();
     void OpenURL(const std::string& url);
-    static void DeleteSaveKeyLocal(); // profiles of this machine count as never copied
+    static void DeleteSaveKeyLocal(); // marks the local profile as never backed up
 
-    // --- the strip, and cars one at a time
+    // --- item strip, and browsing cars
     void SelectShopItemCategory(ShopItemTypes type) override;
     void SelectShopCameraRotatorCategory(int preset);
     void ShowShopItemsAtContent(const Items& items) override;
@@ -83,14 +85,14 @@ public:
     void SelectCarPrev();
     void CarUpgradeByCategory(int param) override;
 
-    // --- marks where there is something that the player's level allows
+    // --- marks for items that the player's level allows
     void checkAlert();
-    static bool checkCategories(const Items& mass); // whether one of them is allowed
-    // Decor, weapons, cars; of the open decor decals, paint, wheels; fire, buff, drop; and decals or wheels at any
-    // time. No scene has them: the menu's buttons count what can be made better.
+    static bool checkCategories(const Items& mass); // true if the level allows at least one of them
+    // 0 decor, 1 weapons, 2 cars; while the decor screen is open: 3 decals, 4 paint, 5 wheels; 6 fire, 7 buff, 8 drop;
+    // 9 decals or wheels. No scene has them: the menu buttons use AlertForCat instead.
     std::vector<Ref<Object>> AlertCategories;
 
-    // --- the buttons that float around the car
+    // --- buttons that float around the car
     void SetAirGUIBtns(ShopItemTypes type);
     void HideAllAirBtns(bool isShow);
     void DisableGearsAirGUI();
@@ -99,7 +101,7 @@ public:
     std::vector<Ref<AirGUIController>> powerUpsAirGuiButtons; // fire, drop, buff
     Ref<Object> powerUpsAirGuiButtonsRoot;
 
-    // --- parts of the right panel
+    // --- sections of the right panel
     UI_infographicsCarMain& carInfoPanel();
     UI_InfographicsPowerUpUpgrade& powerUpsUpgradePanel();
     UI_infographicsCarBuy& carBuyPanel();
@@ -114,11 +116,11 @@ private:
     void Follow(BoxholdUI::BoxholdCommands command);
     void Open(GUIAnimationStates state, GUIAnimationRightMenu right);
     void Customize(ShopItemTypes type, GUIAnimationRightMenu right);
-    void LeaveCar(bool turnsBack = true); // without, the view stays as the player has turned it
+    void LeaveCar(bool turnsBack = true); // turnsBack: resets the camera to its default view
     void LeaveShop();
     void ShowCard(const Inventory::OwnedCar& car);
-    std::vector<Ref<Canvas>> screen; // with its bar
+    std::vector<Ref<Canvas>> screen; // canvases of the screen and its bar
     void SetSeen(bool isSeen);
-    std::vector<Ref<Object>> Arrows;            // of the strip
-    std::vector<Ref<Button>> carUpgradeButtons; // by parameter
+    std::vector<Ref<Object>> Arrows;            // of the item strip
+    std::vector<Ref<Button>> carUpgradeButtons; // by upgrade parameter
 };

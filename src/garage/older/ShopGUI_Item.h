@@ -6,22 +6,22 @@ class Shape;
 class ShopGUIController;
 class ShopItemObj;
 
-// A tile of the older garage's strip.
+// A tile in the item strip of the older garage.
 class ShopGUI_Item : public Component
 {
 public:
     Ref<ShopGUIController> controller;
     const ShopItemObj* libraryItem() const { return item; }
     void SetLibraryItem(const ShopItemObj& newItem);
-    int index() const; // its place in the catalogue
+    int index() const; // index in the catalogue, or -1
     void Rebuild();
-    bool IsUsed() const; // the player's car has it
+    bool IsUsed() const; // equipped on the player's car
     void Select(bool isSelect);
     void ClickIt();
 
 private:
     Ref<ItemTile> tile;
-    Ref<Shape> paint; // instead of a picture, for colours
+    Ref<Shape> paint; // replaces the image for paints
     const ShopItemObj* item = nullptr;
     bool isDressed = false; // selected
 };

@@ -13,7 +13,7 @@
 #include "profile/ResourceCost.h"
 #include "profile/ShopItemObj.h"
 
-// ------------------------------------------------------------------------------------------------------------ for less
+// ------------------------------------------------------------------------------------------------------------ discount
 void UI_BuyWithDiscontButton::SetPrice(int full, int discont, bool isCry)
 {
     _discontPrice = discont, _isCry = isCry;
@@ -36,7 +36,7 @@ void UI_BuyWithDiscontButton::ShowBanner(bool isShown)
         gui->specialOfferBanner->SetActive(isShown);
 }
 
-// ---------------------------------------------------------------------------------------------------------- the tiles
+// ---------------------------------------------------------------------------------------------------------- item strip
 void UI_ShopItemScroller::SetNowPosition(int position)
 {
     _nowPosition = position;
@@ -72,7 +72,7 @@ void UI_ShopItemScroller::GlideTo(float position)
 
 Routine UI_ShopItemScroller::Settle(float position)
 {
-    constexpr float speed = 5, arrived = 0.1f; // shares of the way a second; units
+    constexpr float speed = 5, arrived = 0.1f; // fraction of the distance per second; units
     Rectangle& strip = *content->content;
     while (std::abs(strip.AnchoredPosition().x - position) > arrived)
     {
@@ -81,10 +81,10 @@ Routine UI_ShopItemScroller::Settle(float position)
     }
 }
 
-// What glides slowly comes to rest on the next whole tile on its way. A short strip rests wherever it is left.
+// A strip that glides slowly stops at the next whole tile in its direction. A short strip stays wherever it stops.
 void UI_ShopItemScroller::OnFrame()
 {
-    constexpr float slow = 200, still = 1; // units a second
+    constexpr float slow = 200, still = 1; // units per second
     constexpr int few = 8;
     if (content->IsDragged())
     {
@@ -102,7 +102,7 @@ void UI_ShopItemScroller::OnFrame()
     }
 }
 
-// ---------------------------------------------------------------------------------------------------------- the icons
+// --------------------------------------------------------------------------------------------------------------- icons
 void UI_ShopScroler::AddShopItem(const ShopItemObj* item)
 {
     if (!item)
@@ -130,7 +130,7 @@ void UI_ShopScroler::IndexChanded()
     currentSelectedItemSprite->second = current.second;
 }
 
-// ---------------------------------------------------------------------------------------------------------- the money
+// --------------------------------------------------------------------------------------------------------------- money
 void UI_ShopBtnComponent::OnEnabled()
 {
     PlayerScript::onMoneyChange.Add(this, &UI_ShopBtnComponent::UpdateMoneys);

@@ -1,5 +1,5 @@
 #pragma once
-// Strips of items, and buttons to buy with, of the older garage.
+// Item strips and buy buttons of the older garage.
 #include "engine/core/Component.h"
 #include "ui/UI_Scroller.h"
 
@@ -9,7 +9,7 @@ class ScrollView;
 class ShopItemObj;
 class Text;
 
-// A car for less: both prices.
+// Buys a car at a discount, and shows both prices.
 class UI_BuyWithDiscontButton : public Component
 {
 public:
@@ -21,22 +21,22 @@ private:
     void OnDisabled() override { ShowBanner(false); }
     static void ShowBanner(bool isShown);
     Ref<Text> fullPrice, discontPrice;
-    int _discontPrice = 0; // 0: not for sale
+    int _discontPrice = 0; // 0 if not for sale
     bool _isCry = false;
 };
 
-// Leads from one tile of the strip to the next, and lets the strip rest on whole ones.
+// Selects the previous or next tile of the strip, and snaps the strip to whole tiles.
 class UI_ShopItemScroller : public Component
 {
 public:
-    static constexpr float Tile = 203; // units from one to the next
+    static constexpr float Tile = 203; // units between the starts of two tiles
     int allItemCount = 0;
-    float startPosition = 0; // of the strip, where its first tile is seen
+    float startPosition = 0; // position of the strip when its first tile is visible
     int nowPosition() const { return _nowPosition; }
-    void SetNowPosition(int position); // from 1
+    void SetNowPosition(int position); // counted from 1
     void Next() { Select(_nowPosition + 1); }
     void Prew() { Select(_nowPosition - 1); }
-    void Scroll(); // the selected tile comes into the middle
+    void Scroll(); // centres the selected tile
 
 private:
     void OnStarted() override { UpdateBtnsEnables(); }
@@ -48,12 +48,12 @@ private:
     Ref<ScrollView> content;
     Ref<Button> btnPrev, btnNext;
     int _nowPosition = 1;
-    bool isLoose = false; // a finger has moved it, and it has not come to rest
+    bool isLoose = false; // the player has moved it, and it is still gliding
     RoutineHandle settling;
 };
 
-// Icons of items, for a finger to go through.
-class UI_ShopScroler : public UI_Scroller // placed by nobody
+// Icons of items that the player can swipe through.
+class UI_ShopScroler : public UI_Scroller // not used in any scene
 {
 public:
     std::vector<const ShopItemObj*> shopItems;
@@ -62,10 +62,10 @@ public:
     void IndexChanded() override;
 
 private:
-    Ref<Image> currentSelectedItemSprite; // the chosen one again, elsewhere
+    Ref<Image> currentSelectedItemSprite; // a second icon of the selected item
 };
 
-// The player's money, and the way to more.
+// The player's money, with a button to the shop.
 class UI_ShopBtnComponent : public Component
 {
 public:

@@ -4,17 +4,17 @@
 
 class Text;
 
-// The car that was tried out, with what was on it: what it all costs, and how long it is on offer.
+// Offers the car from the test drive with its equipment: the total price, and the time left.
 class SpecialMenu : public Component
 {
 public:
-    void Init(); // shows the offer, if there is one
+    void Init(); // does nothing without an offer
     void ButSpecialCar();
     void BuyCar();
 
 private:
     void OnFrame() override;
-    std::vector<Ref<Object>> items; // tiles, by part
+    std::vector<Ref<Object>> items; // one tile per part
     Ref<Text> oldAllPrice, nowAllPrice, timer;
     int cost = 0; // crystals
 };

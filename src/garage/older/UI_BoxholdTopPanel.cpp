@@ -32,13 +32,13 @@ void UI_BoxholdTopPanel::ShowPanel(Panels index)
     currentPanel = index;
     Rectangle& panel = *panels.at(std::size_t(index));
     calculatedPosition = myRectTransform->Width();
-    wasPanel->Owner().SetActive(index == Panels::mainMenu); // a window's title is there already
+    wasPanel->Owner().SetActive(index == Panels::mainMenu); // otherwise the new window's title is in its place
     panel.Owner().SetActive(true);
     panel.shift.x = calculatedPosition;
     purse->SetActive(index != Panels::settings && index != Panels::credits);
 }
 
-// It overshoots a little, so that it arrives.
+// Aims slightly past the target, because the interpolation alone would never reach it.
 void UI_BoxholdTopPanel::OnFrame()
 {
     if (calculatedPosition <= 0)
@@ -54,12 +54,12 @@ void UI_BoxholdTopPanel::OnFrame()
     }
     panel.shift.x = calculatedPosition;
     if (currentPanel == Panels::mainMenu && calculatedPosition > 0)
-        wasPanel->shift.x = calculatedPosition - width; // leaves as the main menu comes
+        wasPanel->shift.x = calculatedPosition - width; // slides out as the main menu slides in
 }
 
 void UI_BoxholdTopPanel::ShowBackButton(bool isBack)
 {
-    constexpr float itsWidth = 128; // units, with the gap
+    constexpr float itsWidth = 128; // units, including the gap
     backAndSettingsBtn->ShowBackButton(isBack);
     myRectTransform->SetOffsets({isBack ? itsWidth : 0, 0}, {0, 0});
 }

@@ -5,8 +5,7 @@ class Rectangle;
 class Text;
 class UI_BackAndSettingsButton;
 
-// The older garage's top bar: who the player is and what he has, the way back, and for each screen a panel of its own,
-// which slides in.
+// The top bar of the older garage: the player's name and money, the way back, and a sliding panel for each screen.
 class UI_BoxholdTopPanel : public Component
 {
 public:
@@ -20,20 +19,20 @@ public:
         chalanges
     };
     void ShowPanel(Panels index);
-    void ShowBackButton(bool isBack); // the panels make room for it
-    Ref<Object> newsButton;           // on the main menu
+    void ShowBackButton(bool isBack); // also makes room for it beside the panels
+    Ref<Object> newsButton;           // on the main menu only
 
-    // --- its buttons
+    // --- called by its buttons
     void ClickOnShopPage(int page);
     void ClickOnShopMats() { ClickOnShopPage(0); }
     void ClickOnShop();
-    void OpenShopAtPage(int page); // of the open shop
+    void OpenShopAtPage(int page); // scrolls the open shop
     void OpenSettingsBtnClick();
     void OpenProfileBtnClick();
     void OpenMissionBtnClick();
     void OpenEventBtnClick();
     void GoToBoxhold();
-    void ShowNewsBtn(); // the car's card
+    void ShowNewsBtn(); // opens the car's card
 
 private:
     void OnEnabled() override;
@@ -41,12 +40,12 @@ private:
     void OnFrame() override;
     void ShowName();
     static constexpr float animationSpeed = 10;
-    std::vector<Ref<Rectangle>> panels; // by screen; several may share one
+    std::vector<Ref<Rectangle>> panels; // by Panels; some screens share one
     Panels currentPanel = Panels::mainMenu;
     Ref<Rectangle> wasPanel;
-    float calculatedPosition = 0;   // how far the panel still has to go; 0: it rests
-    Ref<Rectangle> myRectTransform; // for the panels
+    float calculatedPosition = 0;   // distance that the panel still has to slide; 0 at rest
+    Ref<Rectangle> myRectTransform; // area of the panels
     Ref<UI_BackAndSettingsButton> backAndSettingsBtn;
-    Ref<Object> purse; // some windows have their own things there
+    Ref<Object> purse; // hidden on screens that need its space
     Ref<Text> playerName;
 };

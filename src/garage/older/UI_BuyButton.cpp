@@ -33,7 +33,7 @@ void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
     if (item->type == ShopItemTypes::car && item->isUsed() && carUpgradeParameter < 0)
         return SetValues(Texts::Get("ID_sh2_upgrade"), 0, false);
     const Deed deed = BoxholdUI::ItemButton::DeedFor(*item);
-    if (deed == Deed::None) // in use, or only to be had once the shop is open
+    if (deed == Deed::None) // equipped, or only available once the shop is unlocked
         return SetDisabledText(item->isUsed() ? Texts::Get("ID_button_Used") : "");
     if (deed == Deed::Leagues)
         return LockAt(item->league());

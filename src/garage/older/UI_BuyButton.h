@@ -6,19 +6,19 @@ class Button;
 class ShopItemObj;
 class Text;
 
-// The use and buy button of the older garage's right panel: what a press would do, and what that costs.
+// The use and buy button in the right panel of the older garage. It shows what a press does and costs.
 class UI_BuyButton : public Component
 {
 public:
     bool interactable() const;
     void SetInteractable(bool isOn);
-    void ClickMe(); // uses the selected item
+    void ClickMe(); // buys, equips or upgrades the selected item
 
-    // The player's car leads to its upgrades first; there, with a parameter, it is upgraded.
+    // For the equipped car it opens the upgrade screen. There, with carUpgradeParameter set, it upgrades the car.
     void SetValues(const ShopItemObj* item, int carUpgradeParameter = -1);
-    void SetValues(const std::string& text, int cost, bool isCry); // without a cost only the text
+    void SetValues(const std::string& text, int cost, bool isCry); // cost 0: only the text
     void SetDisabledText(const std::string& text);
-    void LockAt(int league, int cost = 0, bool isCry = false); // until the player is in it
+    void LockAt(int league, int cost = 0, bool isCry = false); // until the player reaches that league
 
 private:
     void Show(const std::string& text, const char* icon, bool isOn, int cost = 0, bool isCry = false);

@@ -25,7 +25,7 @@ static std::string InWords(const FullCost& price)
                 MoneyFormater::IntToMoneyString(price.cost));
 }
 
-// The window, with nothing on it but the words; none where ModalWindows asks instead.
+// Returns the window with only its texts, or null if ModalWindows shows the dialog instead.
 UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const std::string& body, CallBack onOk)
 {
     ShopGUIControllerGamma* gui = Gui();
@@ -62,7 +62,7 @@ void UI_ConfirmWindow::ShowConfirmBuyItem(const FullCost& costConfirm, const std
     window->buyCostPanel->SetFullCost(&costConfirm);
     if (item)
         window->ShowPicture(*item);
-    if (ShopTutorial::IsRunning()) // the lesson has asked already
+    if (ShopTutorial::IsRunning()) // the tutorial has already asked
         window->YESPressed();
 }
 
@@ -86,7 +86,7 @@ void UI_ConfirmWindow::ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, 
     window->upgradeNewCryCost->SetText(MoneyFormater::IntToMoneyString(cryPrice));
 }
 
-// An error answers nothing that was asked before it: its OK must not buy anything.
+// Replaces the callback of an open question: OK on an error must not buy anything.
 void UI_ConfirmWindow::ShowErrorInfo(const std::string& head, const std::string& body, const std::string& errorCode)
 {
     LogInfo(" >> ShowErrorInfo\n", head, "\n", body, "\n", errorCode);
@@ -139,7 +139,7 @@ void UI_ConfirmWindow::YESPressed()
 {
     Owner().SetActive(false);
     if (const CallBack action = std::exchange(okAction, {}))
-        action(); // last: it may ask the next question
+        action(); // last, because it may open the next dialog
 }
 
 void UI_ConfirmWindow::NOPressed()

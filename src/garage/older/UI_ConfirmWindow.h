@@ -1,6 +1,5 @@
 #pragma once
-// The older garage's questions: whether to buy or to upgrade, what is missing, and what has gone wrong. Where there is
-// no older garage, ModalWindows asks and tells the same.
+// Dialogs of the older garage. In the newer garage, ModalWindows shows them instead.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include <array>
@@ -20,15 +19,15 @@ public:
     using CallBack = std::function<void()>;
     static void ShowConfirmBuyItem(const FullCost& costConfirm, const std::string& descriptionText, CallBack ifBuy,
                                    const ShopItemObj* item = nullptr);
-    // Tells which money and materials are missing, not how much of them.
+    // Shows which money and materials are missing, but not how much.
     static void ShowNotEnothMoney(const std::string& description, CallBack onOk, const FullCost& needsMats);
     static void ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, int cryPrice);
 
-    // Heads and bodies are keys, or texts.
+    // `head` and `body` are text keys or plain texts.
     static void ShowErrorInfo(const std::string& head, const std::string& body, const std::string& errorCode = "");
-    static void ShowInfoRename(const std::string& head, const std::string& body, CallBack onOk); // its body is a text
+    static void ShowInfoRename(const std::string& head, const std::string& body, CallBack onOk); // body: plain text
     static void ShowInfoWithCall(const std::string& head, const std::string& body, CallBack onOk);
-    static void ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk); // for a video
+    static void ShowAddInfo(const std::string& head, const std::string& body, CallBack onOk); // offers a video
     static void ShowWeaponsUpgradeInfo(const ShopPowerUp& item, int lvl, CallBack onOk);
     static std::string UpgradeMessageForWeapon(const ShopPowerUp& item, int lvl);
 
@@ -36,11 +35,11 @@ public:
     void NOPressed();
 
 private:
-    enum Mod // what it shows
+    enum Mod // type of dialog
     {
         ModConfirmBuy,
         ModUpgradeAdd,
-        ModInfo, // only this one has a single button
+        ModInfo, // the only one with a single button
         ModAdd,
         ModNotEnoth
     };
@@ -48,12 +47,12 @@ private:
     void ShowPicture(const ShopItemObj& item);
     Ref<Text> infoFirstText, infoSecondaryText, upgradeNewCryCost;
     Ref<UI_FullCostPanel> buyCostPanel;
-    Ref<Object> ask, tell; // its buttons: yes and no, or only one
+    Ref<Object> ask, tell; // buttons: yes and no; only OK
     Ref<Object> missing, notEnothGoldIcon, notEnothCryIcon;
-    std::vector<Ref<Object>> notEnothMaterials; // the five resources
+    std::vector<Ref<Object>> notEnothMaterials; // the five materials
     Ref<Object> buyPanel, itemBack;
     Ref<Image> icon;
-    std::string keyOfCarSprite = "key";      // instead of a car's picture
+    std::string keyOfCarSprite = "key";      // replaces the image of a car
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
     CallBack okAction;
 };

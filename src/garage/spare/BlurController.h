@@ -4,8 +4,8 @@
 class ScreenBlur;
 class ShopItemObj;
 
-// Blurs the hall behind whatever the player looks at away from the garage's first screen; clear while a finger turns
-// the view. Beside the camera's ScreenBlur.
+// Blurs the hall while something is selected away from the garage's main screen, but not while the player rotates the
+// view. Place it on the object with the camera's ScreenBlur.
 class BlurController : public Component
 {
 public:

@@ -15,14 +15,15 @@ using namespace BoxholdUI;
 using Boxhold::DromvexShopController;
 using Third = ShopPowerUp::ThirdPowerUpParameter;
 
-static std::string General(float value) // as short as it is: "1,5"
+// As short as possible, with a decimal comma: "1,5".
+static std::string General(float value)
 {
     std::string number = Join(value);
     std::ranges::replace(number, '.', ',');
     return number;
 }
 
-// ------------------------------------------------------------------------------------------------------ the item window's
+// --------------------------------------------------------------------------------------------------------- item window
 void ItemParamLineShower::OnCreated()
 {
     UI_ShopItemInfo::onSetItem.Add(this, [this](const ShopItemObj* item) { CheckState(*item); });
@@ -50,7 +51,7 @@ void ItemLineShower::Show(Text& text, Shape& back, const std::string& value, con
     text.SetText(gain.empty() ? value : Join(value, "<color=green>", gain, "</color>"));
 }
 
-// Both are whole numbers on the screen: the gain leads from one to the other.
+// The texts show both values as whole numbers, and the gain has to match them.
 static std::string Gain(float now, float next)
 {
     const int more = int(next) - int(now);
@@ -117,7 +118,7 @@ void UI_ShopItemInfoWeapons::CheckState(const ShopItemObj& item)
          sooner > 0 ? Join("-", General(sooner), PowerUpLine::AddSeconds(true)) : "");
 }
 
-// --------------------------------------------------------------------------------------------------- the garage's as well
+// ---------------------------------------------------------------------------------------------------- garage selection
 void ShopItemParamShower::OnCreated()
 {
     ItemParamLineShower::OnCreated();
@@ -139,13 +140,13 @@ void ShopItemParamShower::Follow(const ShopItemObj* item)
 void PartsShower::OnCreated()
 {
     ShopItemParamShower::OnCreated();
-    UI_JunkYardWindow::onShow.Add(this, &PartsShower::HideParticles); // they would shine through it
+    UI_JunkYardWindow::onShow.Add(this, &PartsShower::HideParticles); // the effect would be visible through it
     UI_JunkYardWindow::onHide.Add(this, &PartsShower::ShowParticles);
 }
 
 bool PartsShower::IsNeedToShow(const ShopItemObj& item) const
 {
-    const bool isComplete = item.type == ShopItemTypes::decal && item.IsOwned(); // it has no levels
+    const bool isComplete = item.type == ShopItemTypes::decal && item.IsOwned(); // decals have no levels
     return !isComplete && ShopItemParamShower::IsNeedToShow(item);
 }
 
@@ -182,7 +183,7 @@ void PowerUpDescriptionText::SetTargetItem(const ShopItemObj& item)
     descriptionText->SetText(Texts::Get(item.description, sheet));
 }
 
-// --------------------------------------------------------------------------------------------------------- power-ups
+// ----------------------------------------------------------------------------------------------------------- power-ups
 const char* PowerUpLine::NameOf(Third parameter)
 {
     return parameter == Third::damage    ? "ID_sh2_info_damage"

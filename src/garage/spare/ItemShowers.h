@@ -1,6 +1,5 @@
 #pragma once
-// Panels that tell one thing of an item each: what it does, its parts, its XP. They follow the item window, and most of
-// them what the garage looks at, too.
+// Panels that show one property of an item each. They follow the item window, and most also the garage's selection.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemObj.h"
@@ -14,15 +13,17 @@ namespace BoxholdUI
 class ItemParamLineShower : public Component
 {
 protected:
-    void OnCreated() override; // it hears of items while it is hidden, and shows itself again
+    void OnCreated() override; // subscribes here, because a hidden panel has to show itself again
     virtual bool IsNeedToShow(const ShopItemObj& item) const;
     virtual void CheckState(const ShopItemObj& item);
 
 private:
-    bool gear = false, car = false, decal = false, color = false, wheels = false, powerUp = false; // for which it is
+    // Item types for which the panel is shown.
+    bool gear = false, car = false, decal = false, color = false, wheels = false, powerUp = false;
 };
 
-// --- in the item window: a line each, and what the next level brings once its parts are there
+// --- rows of the item window
+// Each shows a stat, and the gain of the next level once its parts are complete.
 class ItemLineShower : public ItemParamLineShower
 {
 protected:
@@ -42,7 +43,7 @@ class UI_ShopItemInfoCars : public ItemLineShower
 class UI_ShopItemInfoGears : public ItemLineShower
 {
     void CheckState(const ShopItemObj& item) override;
-    Ref<Text> dmgText, durabText; // by ramming; armour
+    Ref<Text> dmgText, durabText; // ramming damage; armour
     Ref<Shape> backDmg, backDurab;
 };
 
@@ -56,7 +57,7 @@ class UI_ShopItemInfoWeapons : public ItemLineShower
     Ref<Shape> backPower, backCount, backReload;
 };
 
-// --- around the item that the garage looks at
+// --- panels that also follow the selection in the garage
 class ShopItemParamShower : public ItemParamLineShower
 {
 protected:
@@ -80,7 +81,7 @@ private:
     void SetTargetItem(const ShopItemObj& item) override;
     Ref<Image> filler;
     Ref<Text> countText;
-    Ref<Object> fullStack; // shines when there are enough
+    Ref<Object> fullStack; // highlight, once there are enough parts
     Color colorFull = Color::Hex(0x5BD66F), colorNotFull = Color::Hex(0x35C9E0);
 };
 
@@ -104,14 +105,14 @@ class PowerUpDescriptionText : public ShopItemParamShower
     std::string sheet;
 };
 
-// --- a weapon's three numbers, now and with its next level
+// --- a weapon's three stats, now and with its next level
 struct PowerUpLine
 {
     Ref<Image> iconSprite;
     Ref<Text> nowValue, willValue;
     void SetValues(const std::string& now, const std::string& will, bool isTime, const std::string& icon);
     static std::string AddSeconds(bool on);
-    static const char* NameOf(ShopPowerUp::ThirdPowerUpParameter parameter); // its key
+    static const char* NameOf(ShopPowerUp::ThirdPowerUpParameter parameter); // text key
 };
 
 class PowerUpsStatUp : public Component

@@ -9,12 +9,13 @@
 
 using namespace BoxholdUI;
 
-static const Inventory::OwnedCar* ShownCar() // none while it isn't the player's
+// Returns null if the player doesn't own the car.
+static const Inventory::OwnedCar* ShownCar()
 {
     return PlayerScript::playerScript().inventory().GetCar(Boxhold::DromvexShopController::instance->selectedCar());
 }
 
-// -------------------------------------------------------------------------------------------------------------- by kind
+// -------------------------------------------------------------------------------------------------- rules by item type
 void ItemStatePanel::SetImproved(const ShopItemObj& item, bool isInUse, bool isFull)
 {
     const int cost = item.NeedUpgradeCost();
@@ -71,7 +72,7 @@ void ItemStatePanel::SetDecal(const ShopDecal& decal)
     SetShownButtn(!hasCar ? nullptr : !isOwned ? moreLoot.Get() : decal.isUsed() ? onUseBtn.Get() : useBtn.Get());
 }
 
-// -------------------------------------------------------------------------------------------------------------- its parts
+// -------------------------------------------------------------------------------------------------- parts of the panel
 void ItemStatePanel::HideAll()
 {
     topRate->SetActive(false);

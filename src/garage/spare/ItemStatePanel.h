@@ -16,10 +16,10 @@ namespace BoxholdUI
 struct PriceButton
 {
     Ref<Text> text;
-    Ref<Shape> back; // red for who can't pay
+    Ref<Shape> back; // red if the player can't pay
 };
 
-// Has a button for each thing that can be done with an item, and shows one of them. Each kind has rules of its own.
+// Has a button for each action on an item, and shows the one that applies. Each item type has its own rules.
 class ItemStatePanel : public Component
 {
 public:
@@ -38,8 +38,8 @@ public:
 
     void HideAll();
     void SetHeader(HeaderState state);
-    void SetShownButtn(const Object* btnToShow); // none hides them all
-    void SetPrice(int price);                    // in coins
+    void SetShownButtn(const Object* btnToShow); // null hides them all
+    void SetPrice(int price);                    // coins
 
 private:
     void SetImproved(const ShopItemObj& item, bool isInUse, bool isFull);

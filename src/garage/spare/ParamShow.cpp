@@ -110,7 +110,7 @@ void UI_ParamShowNumeric::UpdateTargetValue()
     if (param == ShopNumberParam::heath)
         return Compare(shown.GetGearsArmor(), own.GetGearsArmor());
     const int line = int(param) - int(ShopNumberParam::speed);
-    constexpr float scales[] = {4, 10, 100}; // as the garage tells speed, acceleration and handling everywhere
+    constexpr float scales[] = {4, 10, 100}; // the same scales as in the rest of the garage
     Compare(Car(currentCarIndx).GetCarParamValue(CarParam(line), shown.upgradeLvl) * scales[line],
             Car(data.currentCar).GetCarParamValue(CarParam(line), own.upgradeLvl) * scales[line]);
 }
@@ -149,7 +149,7 @@ void UI_ParamShowNumericPowerUpAbil::UpdateTargetValue()
     Compare(shown, own.thirdParameterType == kind ? own.GetAbility(worn->GetLevel()) : shown);
 }
 
-// --------------------------------------------------------------------------------------------------------------- shapes
+// ------------------------------------------------------------------------------------------------------------ diagrams
 void UI_ParamShowRadial::UpdateTargetValue()
 {
     const ShopCar& car = Car(currentCarIndx);
@@ -162,7 +162,7 @@ void UI_ParamShowRadial::UpdateTargetValue()
 
 void UI_ParamShowRadial::SetVisualValue()
 {
-    diagram->fill = (curValue + 0.1f) / 1.1f; // the weakest one shows a little, too
+    diagram->fill = (curValue + 0.1f) / 1.1f; // the weakest car still shows a little
 }
 
 void BoxholdUI::ParamFiller::SetVales(float now, float up, float max)
@@ -219,7 +219,7 @@ void BoxholdUI::ItemRateString::OnSelectItem(const ShopItemObj& item)
 
 const ShopGear& BoxholdUI::GearsPowerShift::GearOnCar(ShopItemTypes slot)
 {
-    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // all cars share them
+    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // shared by all cars
 }
 
 void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)
@@ -230,7 +230,8 @@ void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)
         return;
     const auto& looked = static_cast<const ShopGear&>(item);
     const ShopGear& mounted = GearOnCar(item.type);
-    const int shift = mounted.IsCanUpgrade(); // a gear that can be better is compared as if it were
+    // If the mounted gear can be upgraded, the selected one is compared one level higher.
+    const int shift = mounted.IsCanUpgrade();
     Show(*arm, looked.GetArmorForPlayer(shift), mounted.GetArmor(mounted.GetLevel()));
     Show(*dmg, looked.GetDamageForPlayer(shift), mounted.GetDamage(mounted.GetLevel()));
 }

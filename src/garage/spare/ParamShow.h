@@ -1,5 +1,5 @@
 #pragma once
-// Figures that follow what is looked at in the garage and count toward its value. Green: more than the player has now.
+// Numbers and diagrams that animate to the values of the selected item. Green: better than what the player has.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemTypes.h"
@@ -55,16 +55,16 @@ protected:
     void Compare(float shown, float own);
     Color colorEqual, colorLess = Color::Hex(0xFF7272), colorMore = Color::Hex(0x5BD66F);
     Ref<Text> valueText;
-    bool isTime = false; // in seconds
+    bool isTime = false; // seconds
     int digits = 0;
 };
 
-class UI_ParamShowNumericGears : public UI_ParamShowNumeric // damage with `power`, otherwise armour
+class UI_ParamShowNumericGears : public UI_ParamShowNumeric // damage if param is `power`, otherwise armour
 {
     void UpdateTargetValue() override;
 };
 
-class UI_ParamShowNumericPowerUpAbil : public UI_ParamShowNumeric // names itself, too
+class UI_ParamShowNumericPowerUpAbil : public UI_ParamShowNumeric // also sets its title and icon
 {
     void UpdateTargetValue() override;
     Ref<Text> titleText;
@@ -72,7 +72,7 @@ class UI_ParamShowNumericPowerUpAbil : public UI_ParamShowNumeric // names itsel
     std::string timeSp = "clock", dmgSp = "blast", abilSp = "nitro";
 };
 
-enum class ShopRadialParamMode // whose power it shows
+enum class ShopRadialParamMode // level whose power is shown
 {
     current,
     next,
@@ -90,7 +90,7 @@ class UI_ParamShowRadial : public UI_ParamShowBasic
 
 namespace BoxholdUI
 {
-// --- on a text that follows what is looked at
+// --- texts that follow the selection
 class ItemParamText : public Component
 {
 protected:
@@ -102,7 +102,7 @@ private:
     void Follow(const ShopItemObj* item);
 };
 
-class ItemRateString : public ItemParamText // "Rocket+3"
+class ItemRateString : public ItemParamText // for example "Rocket+3"
 {
 public:
     static std::string Rating(int points);
@@ -111,20 +111,20 @@ private:
     void OnSelectItem(const ShopItemObj& item) override;
 };
 
-class GearsPowerShift : public ItemParamText // what a gear would bring instead of the mounted one
+class GearsPowerShift : public ItemParamText // difference between the selected gear and the mounted one
 {
     static const ShopGear& GearOnCar(ShopItemTypes slot);
     void OnSelectItem(const ShopItemObj& item) override;
     void Show(Text& text, float now, float own) const;
-    Ref<Text> arm, dmg; // armour, ram damage
+    Ref<Text> arm, dmg; // armour, ramming damage
     Color redCol = Color::Hex(0xFF7272), greenCol = Color::Hex(0x5BD66F);
 };
 
-// Three bars behind each other: now, after an upgrade, and at best.
+// Three bars on top of each other: current value, after the next upgrade, and maximum.
 class ParamFiller : public Component
 {
 public:
-    void SetVales(float now, float up, float max); // shares; it glides there within a second
+    void SetVales(float now, float up, float max); // 0 to 1; animates for a second
 
 private:
     Routine AnimateChange();

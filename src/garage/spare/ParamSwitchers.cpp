@@ -56,7 +56,7 @@ void UI_SwitcherBasic::Changed(const CarCustomization* loadout)
     DromvexShopController::CarChanged(currentCar);
 }
 
-// --------------------------------------------------------------------------------------------------------- one number
+// ---------------------------------------------------------------------------------------------------------- one number
 void UI_ParamSwitcher::SetTargetCar(int indx)
 {
     if (!IsShownFor(indx))
@@ -89,7 +89,7 @@ void UI_ParamSwitcher::MoveParam(bool isIncrement)
     constexpr int boldWheels = 5;
     const int count = !items.empty()             ? std::min(int(items.size()), maxParamVal + 1)
                       : paramIndex == boldWheels ? 2
-                                                 : 1 + std::min(maxParamVal, car->level); // no car beyond its own level
+                                                 : 1 + std::min(maxParamVal, car->level); // up to the car's own level
     Step(isIncrement, count, items.empty() ? nullptr : &items);
     CarCustomization::Array values = car->customization.ToArray();
     values.at(std::size_t(paramIndex)) = nowParamValue;
@@ -97,7 +97,7 @@ void UI_ParamSwitcher::MoveParam(bool isIncrement)
     Changed(&changed);
 }
 
-// --------------------------------------------------------------------------------------------------------- its decals
+// -------------------------------------------------------------------------------------------------------------- decals
 void UI_ParamSwitcherDecal::SetTargetCar(int indx)
 {
     if (!IsShownFor(indx))
@@ -120,7 +120,7 @@ void UI_ParamSwitcherDecal::MoveParam(bool isIncrement)
     Changed(&changed);
 }
 
-// ----------------------------------------------------------------------------------------------------- one of a kind
+// ----------------------------------------------------------------------------------------- wheels, paint and power-ups
 int* UI_ParamSwitcherWheel::Equipped() const
 {
     PlayerScriptData& data = PlayerScript::playerScript().data;

@@ -1,5 +1,5 @@
 #pragma once
-// A number between minus and plus that changes one thing on the car that is shown, and saves it at once.
+// A number with minus and plus buttons that changes one part of the shown car's loadout, and saves it immediately.
 #include "engine/core/Component.h"
 #include "profile/ShopItemTypes.h"
 #include <vector>
@@ -20,11 +20,12 @@ public:
 protected:
     void OnCreated() override;
     void UpdateVisual();
-    bool IsShownFor(int indx); // hides itself on cars that the player does not have
-    void Step(bool isIncrement, int count, const std::vector<const ShopItemObj*>* items); // over what he does not have
+    bool IsShownFor(int indx); // hides the switcher for cars that the player doesn't own
+    // Skips items that the player doesn't own.
+    void Step(bool isIncrement, int count, const std::vector<const ShopItemObj*>* items);
     void Changed(const CarCustomization* loadout);
     Ref<Text> valueText;
-    bool isIncrementOnVisual = true; // counted from 1
+    bool isIncrementOnVisual = true; // shows the value counted from 1
     bool isNeedToRespawnCar = true;
 };
 
@@ -36,7 +37,7 @@ public:
     void MoveParam(bool isIncrement) override;
 
 private:
-    int paramIndex = 0; // its place in CarCustomization::ToArray
+    int paramIndex = 0; // index into CarCustomization::ToArray
 };
 
 class UI_ParamSwitcherDecal : public UI_SwitcherBasic
@@ -53,7 +54,7 @@ public:
     void MoveParam(bool isIncrement) override;
 
 private:
-    int* Equipped() const; // of a power-up
+    int* Equipped() const; // the profile's entry for this power-up type; null for other types
     ShopItemTypes itemType = ShopItemTypes::wheels;
     std::vector<const ShopItemObj*> array; // in shop order
 };

@@ -5,7 +5,7 @@
 class Camera;
 class ShopItemObj;
 
-// Drives a car to its place, where it stays.
+// Drives a car to GoToPos and leaves it there.
 class CarShopAnim : public Component
 {
 public:
@@ -15,14 +15,13 @@ private:
     void OnFrame() override;
 };
 
-// Stays turned toward something.
 class LookAtObjectShop : public Component
 {
     void OnFrame() override;
     Ref<Object> target;
 };
 
-// Only there while a power-up is looked at; or while none is.
+// Shows `target` only while a power-up is selected, or only while none is.
 class UI_ShowOnWeapon : public Component
 {
 public:
@@ -35,7 +34,7 @@ private:
     Ref<Object> target;
 };
 
-// Moves a row sideways, after a place in the world.
+// Moves a row sideways to follow a point in the world.
 class SelectCategoryRootScroller : public Component
 {
     void OnFrame() override;

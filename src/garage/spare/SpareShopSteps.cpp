@@ -37,7 +37,7 @@ void ShopTutorialStepLevel::Dress(const Object&, Object& copy)
     copy.Get<UI_PlayMenuMap>()->SetContract(0, 0, 0);
 }
 
-// -------------------------------------------------------------------------------------------------------------- a tile
+// ----------------------------------------------------------------------------------------------------- collection tile
 Object* ShopTutorialStepSelectItem::Original() const
 {
     const UI_InentarItem* const item = itemPanel->GetItemByIndex(indexToSelect);
@@ -59,7 +59,7 @@ void ShopTutorialStepSelectItem::Dress(const Object& original, Object& copy)
         tile->SetObject(original.Get<UI_InentarItem>()->currentObj);
 }
 
-// --------------------------------------------------------------------------------------------------------- more to see
+// ----------------------------------------------------------------------------------------------- additional highlights
 void ShopTutorialStepShadowButtonAddImg::Launch(Action onFinishAction)
 {
     ShopTutorialStepShadowButton::Launch(std::move(onFinishAction));
@@ -89,7 +89,7 @@ void ShopTutorialStepShadowButtonBox::Dress(const Object&, Object& copy)
     arrowPos->Owner().SetSiblingIndex(Owner().ChildCount());
 }
 
-// ----------------------------------------------------------------------------------------------------- more to wait for
+// ----------------------------------------------------------------------------------------------- additional conditions
 void ShopTutorialStepShadowButtonWaitRecive::Launch(Action onFinishAction)
 {
     arrowObj->SetActive(false);
@@ -99,7 +99,7 @@ void ShopTutorialStepShadowButtonWaitRecive::Launch(Action onFinishAction)
 
 Routine ShopTutorialStepShadowButtonWaitRecive::WaitForClaim(Action onFinishAction)
 {
-    while (UI_ReciveItemWindow::IsOpen()) // he may have been quick
+    while (UI_ReciveItemWindow::IsOpen())
         co_yield NextFrame();
     co_yield Seconds(prePause);
     arrowObj->SetActive(true);

@@ -1,5 +1,5 @@
 #pragma once
-// Further steps for lessons in the garage.
+// More steps for garage tutorials.
 #include "garage/lessons/ShopTutorialStep.h"
 
 namespace BoxholdUI
@@ -8,21 +8,21 @@ class UI_InventarPanel;
 }
 
 // --- other buttons
-class ShopTutorialStepToBoxhold : public ShopTutorialStepShadowButton // back into the garage
+class ShopTutorialStepToBoxhold : public ShopTutorialStepShadowButton // back to the garage
 {
     Object* Original() const override;
 };
-class ShopTutorialStepRaceMode : public ShopTutorialStepShadowButton // the campaign
+class ShopTutorialStepRaceMode : public ShopTutorialStepShadowButton // campaign
 {
     Object* Original() const override;
 };
-class ShopTutorialStepLevel : public ShopTutorialStepShadowButton // its first map
+class ShopTutorialStepLevel : public ShopTutorialStepShadowButton // first map of the campaign
 {
     Object* Original() const override;
     void Dress(const Object& original, Object& copy) override;
 };
 
-// A tile of the collection, also one that can't be pressed yet.
+// Points at a tile of the collection, even if the tile is disabled.
 class ShopTutorialStepSelectItem : public ShopTutorialStepShadowButton
 {
 public:
@@ -35,8 +35,9 @@ private:
     Ref<BoxholdUI::UI_InventarPanel> itemPanel;
 };
 
-// --- more to see
-class ShopTutorialStepShadowButtonAddImg : public ShopTutorialStepShadowButton // a second one, only to look at
+// --- additional highlights
+// Also shows a second button, which can't be pressed.
+class ShopTutorialStepShadowButtonAddImg : public ShopTutorialStepShadowButton
 {
 public:
     void Launch(Action onFinishAction) override;
@@ -50,11 +51,12 @@ private:
 class ShopTutorialStepShadowButtonBox : public ShopTutorialStepShadowButton
 {
     void Dress(const Object& original, Object& copy) override;
-    Ref<Rectangle> arrowPos; // an arrow, below the box's picture; anchored at the upper left corner
+    Ref<Rectangle> arrowPos; // arrow below the box's image; anchored to the upper left corner
 };
 
-// --- more to wait for
-class ShopTutorialStepShadowButtonWaitRecive : public ShopTutorialStepShadowButton // until he has claimed his prize
+// --- additional conditions
+// Waits until the player has claimed the reward.
+class ShopTutorialStepShadowButtonWaitRecive : public ShopTutorialStepShadowButton
 {
 public:
     void Launch(Action onFinishAction) override;
@@ -64,7 +66,7 @@ private:
     Ref<Object> arrowObj;
 };
 
-class ShopTutorialStepPreloaderPlay : public ShopTutorialStep // the loading screen's own button
+class ShopTutorialStepPreloaderPlay : public ShopTutorialStep // the play button of the loading screen
 {
 public:
     void Launch(Action onFinishAction) override;

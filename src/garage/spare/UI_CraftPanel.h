@@ -6,7 +6,7 @@ class ShopItemObj;
 class Text;
 class UI_CraftPanel;
 
-// An item with its parts; a tap makes it better.
+// An item with its parts. A click upgrades it.
 class UI_CraftPanelItem : public Component
 {
 public:
@@ -20,7 +20,7 @@ private:
     ShopItemObj* obj = nullptr;
 };
 
-// Stays empty: the collection lists all items.
+// Always empty: the collection lists all items instead.
 class UI_CraftPanel : public Component
 {
 public:

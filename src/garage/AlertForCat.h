@@ -5,7 +5,7 @@
 class ShopItemObj;
 class Text;
 
-// On a menu button: how many things of its kinds can be made better, and have not been looked at.
+// Badge on a menu button: the number of items of the chosen types that can be upgraded and haven't been looked at.
 class AlertForCat : public Component
 {
 public:

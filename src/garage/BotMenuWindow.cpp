@@ -31,7 +31,7 @@ void BotMenuWindow::BtnShop()
 
 void BotMenuWindow::PreAnimShow(BoxholdCommands command)
 {
-    btnShop->SetActive(UI_Shop::IsOpenForPlayer()); // it would lead nowhere
+    btnShop->SetActive(UI_Shop::IsOpenForPlayer());
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 

@@ -35,7 +35,7 @@ void BoxholdCarController::OnDisabled()
         car->Owner().Destroy();
 }
 
-// ------------------------------------------------------------------------------------------------------------- the car
+// ------------------------------------------------------------------------------------------------------- displayed car
 CarCustomization BoxholdCarController::GetCarCustomization(const ShopCar& c)
 {
     return PlayerScript::playerScript().data.GetCarCustomization(c.index);
@@ -70,12 +70,12 @@ void BoxholdCarController::ShowCar(int indx, const CarCustomization& withCustomi
     DromvexShopController::CarChanged(indx);
 }
 
-// What a car shows or does only on the road.
+// Switches off what a car only needs on the road.
 static void MakeQuiet(CarScript& car)
 {
-    car.GetRootNode()->SetOn(false); // with the bar over it
+    car.GetRootNode()->SetOn(false); // also hides the health bar
     for (DustParticles* dust : car.Owner().GetAllBelow<DustParticles>())
-        dust->Owner().SetActive(false); // it only settles on its springs
+        dust->Owner().SetActive(false); // no dust while the car only settles on its springs
 }
 
 static void TurnFrontWheels(CarScript& car)
@@ -93,7 +93,7 @@ Object& BoxholdCarController::MakeStatue(int carIndex)
         body->SetKinematic(true);
     for (Component* part : car.Owner().Components())
         part->SetOn(false);
-    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // nobody is left to put them out
+    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // nothing is left that would put the flames out
         flame->SetOn(false);
     return car.Owner();
 }
@@ -107,7 +107,7 @@ void BoxholdCarController::BuildCar(const ShopCar& carData, const CarCustomizati
     if (Body* body = car->cachedRigidBody())
     {
         body->SetGravity(true);
-        body->SetFrozen(Body::MoveX | Body::MoveZ | Body::TurnY); // it settles and rocks, but stays where it is
+        body->SetFrozen(Body::MoveX | Body::MoveZ | Body::TurnY); // it can bounce on its springs, but not move away
     }
     car->Owner().SetPose({0, 0.06f, 0}, NoTurn);
     TurnFrontWheels(*car);
@@ -126,7 +126,7 @@ void BoxholdCarController::UpdateCustomization()
         ShowCar(car->thisCarIndex());
 }
 
-// ----------------------------------------------------------------------------------------------------------- trying on
+// ----------------------------------------------------------------------------------------------------- trying on items
 void BoxholdCarController::ShowCustomization(const ShopItemObj* obj)
 {
     if (!obj || !car)

@@ -10,24 +10,25 @@ class ShopItemObj;
 
 namespace Boxhold
 {
-// The car on the turntable. It wears what the player looks at; nothing of that is saved.
+// The car on the turntable. It wears the items that the player tries on; nothing of that is saved.
 class BoxholdCarController : public Component
 {
 public:
-    static BoxholdCarController& instance(); // made beside the garage's controller on first use
+    static BoxholdCarController& instance(); // created on first use
 
-    void ShowCar(int indx); // as the player has it
+    void ShowCar(int indx); // with the player's loadout
     void ShowCar(int indx, const CarCustomization& withCustomization);
-    void ShowCurrentPlayerCar(); // only in the garage
+    void ShowCurrentPlayerCar(); // does nothing outside the garage
     void UpdateCustomization();
     static CarCustomization GetCarCustomization(const ShopCar& c);
     CarScript* currentCar() const;
     CarCustomizer* currentCarCustomizer() const;
-    static Object& MakeStatue(int carIndex); // as the player has it, to be looked at elsewhere: nothing of it lives
-    CarCustomization currentCustomization;   // what it wears now
+    // Returns a lifeless copy of the car with the player's loadout, for display elsewhere.
+    static Object& MakeStatue(int carIndex);
+    CarCustomization currentCustomization; // what it wears now, including items being tried on
     void ShowCustomization(const ShopItemObj* obj);
 
-    // Something was mounted from that side: it slides in, and the car leans. `items` are the places it sits on.
+    // Animates newly mounted gear: it slides in from `direction`, and the car leans. `items` are its mount points.
     void UseAnimation(Vector3 direction, const std::vector<Ref<Object>>& items);
 
 private:

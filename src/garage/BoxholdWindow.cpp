@@ -9,7 +9,7 @@
 
 using namespace BoxholdUI;
 
-// ----------------------------------------------------------------------------------------------------------- the stack
+// -------------------------------------------------------------------------------------------------------- screen stack
 static void SwapTo(BoxholdCommands command)
 {
     if (BoxholdWindowTimer* timer = BoxholdWindowTimer::instance.Get())
@@ -66,7 +66,7 @@ BoxholdCommands BoxholdWindow::TopCommand()
     return windowStack.empty() ? BoxholdCommands::root : windowStack.back();
 }
 
-// ---------------------------------------------------------------------------------------------------------- the window
+// ---------------------------------------------------------------------------------------------------------- one window
 bool BoxholdWindow::IsVisibleOnMode(BoxholdCommands command) const
 {
     using Window = BoxholdWindow;
@@ -126,7 +126,7 @@ void BoxholdWindow::AddWindow(BoxholdWindow& window)
 {
     listOfWindows.emplace_back(window);
     if (Canvas* own = window.Owner().Get<Canvas>())
-        own->SetOn(false); // until a screen opens that it belongs to
+        own->SetOn(false); // until one of its screens opens
 }
 
 void BoxholdWindow::RemoveWindow(BoxholdWindow& window)
@@ -142,7 +142,7 @@ void BoxholdWindow::DestroyAllWindows()
     UI_Loader::ResetUIs();
 }
 
-// Over a copy: a window may bring others, or go, while it is told.
+// Iterates over a copy, because a call may add or remove windows.
 template <class Tell>
 static void TellAll(const std::vector<Ref<BoxholdWindow>> windows, Tell tell)
 {
@@ -157,7 +157,7 @@ void BoxholdWindow::SetPreHideAnim(BoxholdCommands toCommand)
             [=](BoxholdWindow& window)
             {
                 window.PreAnimHide(toCommand);
-                window.SetReachable(window.IsVisibleOnMode(toCommand)); // what is on its way out takes no press
+                window.SetReachable(window.IsVisibleOnMode(toCommand)); // no clicks on windows that slide out
             });
 }
 

@@ -24,7 +24,7 @@ void BoxholdWindowAnimated::SetHideAnim(float lerpVal, BoxholdCommands)
 
 void BoxholdWindowAnimated::SetShowAnim(float lerpVal, BoxholdCommands toCommand)
 {
-    if (IsVisible() || IsVisibleOnMode(toCommand)) // what was won may hide it meanwhile
+    if (IsVisible() || IsVisibleOnMode(toCommand)) // UI_ReciveItemWindow may have hidden the canvas
         myRectTransorm().SetAnchoredPosition(onHideRect + (onShowRect - onHideRect) * GetLerpVal(lerpVal));
 }
 

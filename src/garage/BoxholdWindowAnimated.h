@@ -7,13 +7,13 @@ class Rectangle;
 
 namespace BoxholdUI
 {
-// Slides in and out while screens change. One that is seen on both screens goes out and comes back.
+// A window that slides out and in when the screen changes, even if it is visible on both screens.
 class BoxholdWindowAnimated : public BoxholdWindow
 {
 public:
-    Vector2 onShowRect{0, 0}, onHideRect{0, 0}; // its anchored positions, y upward
-    bool isNeedDisableEnable = false;           // what lies in it is laid out anew before each show
-    bool isUseCustomCurve = false;              // else the one that all share
+    Vector2 onShowRect{0, 0}, onHideRect{0, 0}; // anchored positions, y upward
+    bool isNeedDisableEnable = false; // toggles the object before each show, to update the layout of its children
+    bool isUseCustomCurve = false;    // otherwise the curve of BoxholdWindowTimer
     Curve customCurve = Curve::Linear(0, 0, 1, 1);
     Rectangle& myRectTransorm() const;
     float GetLerpVal(float t) const;
@@ -25,7 +25,7 @@ public:
     void ApplyComand(BoxholdCommands) override {}
 };
 
-// Hidden until the player has been told about it.
+// Hidden until the tutorial has introduced it.
 class BoxholdWindowNews : public BoxholdWindowAnimated
 {
 public:

@@ -12,7 +12,7 @@ void BoxholdWindowTimer::OnCreated()
         Owner().Survive();
 }
 
-// Nobody waits for bars that are not there. A box hides them with its curtain, and they must be gone when that lifts.
+// No animation while the bars are hidden. A box covers them with its curtain: they must be gone before it lifts.
 static float WayTime(const BoxholdWindowTimer& timer, BoxholdCommands toCommand)
 {
     constexpr float oneFrame = 0.001f; // seconds

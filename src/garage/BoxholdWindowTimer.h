@@ -6,18 +6,18 @@ namespace BoxholdUI
 {
 class BoxholdWindowAnimated;
 
-// Moves all windows when the screen changes: out, swap, in.
+// Animates all windows when the screen changes: they slide out, are switched, and slide in.
 class BoxholdWindowTimer : public Component
 {
 public:
     static inline Ref<BoxholdWindowTimer> instance;
     Curve curveAnim = CurveOf(Motion::Slide);
-    float animTime = 0.4f; // seconds each way
+    float animTime = 0.4f; // seconds, for each direction
     float Evalute(float f) const { return curveAnim.At(f); }
-    static inline Signal<BoxholdCommands> onPreAnimationCall; // a change begins
-    static inline Signal<> onHideAllCall;                     // all are out
+    static inline Signal<BoxholdCommands> onPreAnimationCall; // the screen starts to change
+    static inline Signal<> onHideAllCall;                     // all windows have slid out
 
-    void SwapAnimation(BoxholdCommands toCommand); // one that still runs stops where it is
+    void SwapAnimation(BoxholdCommands toCommand); // interrupts a running animation
     static void RunPersonalAnimationForWindow(BoxholdWindowAnimated& window, bool isShow);
 
 private:

@@ -32,7 +32,7 @@ void CameraShopRotator::OnEnabled()
     DromvexShopController::onEnterRoot.Add(this, &CameraShopRotator::OnRoot);
     DromvexShopController::onSelectObject.Add(this, &CameraShopRotator::SelectItem);
     BoxholdWindowTimer::onPreAnimationCall.Add(this, &CameraShopRotator::PreAnimation);
-    isOnRotation = false; // whoever comes in sees the car as he left it
+    isOnRotation = false; // shows the car as the player left it
     autorotateTimer = autorotateDelay;
 }
 
@@ -41,7 +41,7 @@ void CameraShopRotator::OnDisabled()
     DromvexShopController::onEnterRoot.RemoveAll(this);
     DromvexShopController::onSelectObject.RemoveAll(this);
     BoxholdWindowTimer::onPreAnimationCall.RemoveAll(this);
-    if (std::exchange(isOnDrag, false)) // nobody will tell of its end
+    if (std::exchange(isOnDrag, false)) // EndDrag() won't be called
         onDrag(false);
 }
 
@@ -117,12 +117,12 @@ bool CameraShopRotator::isTargetRotateNow() const
            target->LocalRotation() == FromEuler(0, targetPreset.rotationHoris, 0);
 }
 
-// -------------------------------------------------------------------------------------------------------------- a drag
+// ------------------------------------------------------------------------------------------------------------ dragging
 void CameraShopRotator::StartDrag()
 {
     autorotateTimer = autorotateDelay;
     isOnRotation = false;
-    if (!targetPreset.isCanRotate || ShopController::instance()) // nothing of the older garage hides
+    if (!targetPreset.isCanRotate || ShopController::instance()) // nothing in the older garage hides during a drag
         return;
     isOnDrag = true;
     onDrag(true);
@@ -170,7 +170,7 @@ void CameraShopRotator::OnFrame()
         autorotateTimer = autorotateDelay;
     }
 
-    const bool isSlow = Clock::FrameTime() > 0.04f && !isOnRotation; // a hitch must not make the view jump
+    const bool isSlow = Clock::FrameTime() > 0.04f && !isOnRotation; // avoids a jump after a slow frame
     if (!isSlow || Clock::FrameTime() <= 0.1f)
         LerpToPreset(targetPreset, isSlow ? 0.5f : 1);
 }
@@ -194,7 +194,7 @@ void CameraShopRotator::LerpToPreset(CameraPreset& cp, float speedK)
     target->SetLocalRotation(glm::slerp(target->LocalRotation(), FromEuler(0, cp.rotationHoris, 0), f));
 }
 
-// -------------------------------------------------------------------------------------------------------- what hides
+// ------------------------------------------------------------------------------------------------ hiding during a drag
 void HideOnDrag::OnEnabled()
 {
     CameraShopRotator::onDrag.Add(this, [this](bool isRot) { OnRotator(isRot); });
@@ -205,14 +205,14 @@ void HideOnDrag::OnDisabled()
     CameraShopRotator::onDrag.RemoveAll(this);
 }
 
-// The canvas itself is switched by the change of screens, which goes on meanwhile.
+// Changes the alpha, because the canvas is switched by the change of screens, which continues during a drag.
 void HideOnDragCanvas::OnRotator(bool isRot)
 {
     Fade* fade = Owner().Get<Fade>();
     (fade ? *fade : Owner().Add<Fade>()).alpha = isRot ? 0 : 1;
 }
 
-// A second finger may begin before the first one has ended.
+// A second finger may start dragging before the first one has stopped.
 void HideOnDragObject::OnRotator(bool isRot)
 {
     if (isRot == std::exchange(isOnDrag, isRot))

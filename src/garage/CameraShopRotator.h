@@ -1,6 +1,5 @@
 #pragma once
-// The camera of the garage. Each kind of item has its own view; a finger turns the car round, and when nothing happens
-// the camera circles it slowly.
+// The garage camera, with a view for each item type. Dragging rotates the car; without input, it turns slowly.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -9,19 +8,20 @@
 class Camera;
 class ShopItemObj;
 
-struct CameraPresetShift // where the camera stands, at the lower and the upper end of the tilt
+// Camera offset at the lowest and at the highest tilt.
+struct CameraPresetShift
 {
     Vector3 shiftAtDown{0, 0.5f, -5.2f}, shiftAtUp{0, 0.5f, -6.2f};
-    float clipAtDown = 2, clipAtUp = 1.4f; // metres before it in which nothing is seen
+    float clipAtDown = 2, clipAtUp = 1.4f; // near clip plane, metres
 };
 
 struct CameraPreset
 {
-    std::string name = "unnamed"; // without a name it counts as none
+    std::string name = "unnamed"; // a preset with an empty name is ignored
     bool isCanRotate = true, isCanAutoRotate = false;
-    CameraPresetShift shiftWide, shiftTablet;    // for 16:9 and for 4:3
+    CameraPresetShift shiftWide, shiftTablet;    // for 16:9 and 4:3 screens
     float rotationVert = 10, rotationHoris = 45; // degrees
-    bool isUseDynamicClipPlane = false;          // it follows the tilt
+    bool isUseDynamicClipPlane = false;          // moves the clip plane with the tilt
     CameraPresetShift At(float aspect) const;    // 0 wide, 1 tablet
 };
 
@@ -30,35 +30,35 @@ class CameraShopRotator : public Component
 public:
     using CameraPreset = ::CameraPreset;
     using CameraPresetShift = ::CameraPresetShift;
-    static inline Signal<bool> onDrag; // a finger turns the view, or no longer
+    static inline Signal<bool> onDrag; // true when a drag starts, false when it ends
 
     void SetCameraPreset(const CameraPreset& cp, bool isOnlyShift);
-    void RotateTo(int indx, bool isShiftOnly, int frames); // by kind of item; after so many frames
+    void RotateTo(int indx, bool isShiftOnly, int frames); // indx: ShopItemTypes; waits `frames` frames first
     void RotateToDefault(bool isShiftOnly);
     void SelectItem(const ShopItemObj* obj);
     void SelectType(int ttt) { RotateTo(ttt, false, 2); }
     void OnRoot() { RotateToDefault(false); }
     void PreAnimation(BoxholdUI::BoxholdCommands command);
     bool isTargetRotateNow() const;
-    static float AspectAddon(); // of the screen: 0 wide, 1 tablet
+    static float AspectAddon(); // screen aspect: 0 wide, 1 tablet
 
     void StartDrag();
-    void RotateCamera(); // while a PointerTrigger calls it
+    void RotateCamera(); // called by a PointerTrigger during a drag
     void EndDrag();
 
     float minRotationY = 0, maxRotationY = 45; // degrees of tilt
-    float lerpSpeed = 7;                       // a second
+    float lerpSpeed = 7;                       // per second
     float fullRotationTime = 25;               // seconds
-    bool isShift = false;                      // a panel covers a part of the screen
+    bool isShift = false;                      // a panel covers part of the screen
     bool isCanAutorotate = false;
     Ref<Camera> cam;
     std::vector<Ref<Camera>> camsForClipping;
-    Ref<Object> target, hRot, cameraPos; // turns, tilts, and stands off
+    Ref<Object> target, hRot, cameraPos; // pivots for yaw and pitch; camera offset
     CameraPreset defaultPreset, targetPreset;
     std::vector<CameraPreset> cameraPresets;
 
 private:
-    static constexpr float rotationSpeed = 0.3f; // degrees for each pixel of a screen of 768
+    static constexpr float rotationSpeed = 0.3f; // degrees per pixel, at a screen height of 768 pixels
     static constexpr float autorotateDelay = 5;  // seconds
     void OnEnabled() override;
     void OnDisabled() override;
@@ -73,7 +73,7 @@ private:
     RoutineHandle waitFeamesRoutine;
 };
 
-// Hides something while a finger turns the view.
+// Hides something while the player rotates the view.
 class HideOnDrag : public Component
 {
 protected:
@@ -87,7 +87,7 @@ class HideOnDragCanvas : public HideOnDrag
     void OnRotator(bool isRot) override;
 };
 
-class HideOnDragObject : public HideOnDrag // placed by nobody
+class HideOnDragObject : public HideOnDrag // not used in any scene
 {
     void OnRotator(bool isRot) override;
     Ref<Object> target;

@@ -9,7 +9,7 @@ using namespace BoxholdUI;
 
 static void Show(const Ref<Object>& panel, bool shown)
 {
-    if (panel) // those of screens that are not built have none
+    if (panel) // null for screens that don't exist
         panel->SetActive(shown);
 }
 

@@ -3,7 +3,7 @@
 
 namespace BoxholdUI
 {
-// What lies over the car: its name and its panels, by the screen.
+// The car's name and the panels around it, depending on the screen.
 class CenterWindow : public BoxholdWindow
 {
 public:
@@ -11,10 +11,10 @@ public:
 
 private:
     Ref<Object> carPanel, blackMarket, infoPanel;
-    Ref<Component> cameraRotateCanvas; // lets a finger turn the car
+    Ref<Component> cameraRotateCanvas; // takes the drags that rotate the car
 };
 
-// Leads back from the settings of a running round.
+// Back button for the settings of a paused round.
 class UI_BtnBackRoot : public BoxholdWindowAnimated
 {
 public:

@@ -39,7 +39,7 @@ void ChouseCarScr::DetectColliderCars(Vector2 pixel)
         return;
     const Body* body = hit.collider->Owner().GetAbove<Body>();
     for (std::size_t car = 0; car < cars.size(); ++car)
-        if (body && cars[car] == body && !wasPressed[car]) // a wreck stays one, and counts no second time
+        if (body && cars[car] == body && !wasPressed[car]) // each wreck counts only once
             return SpinCars(car);
 }
 
@@ -90,7 +90,7 @@ void ChouseCarScr::RetryButtonPress()
 
 Routine ChouseCarScr::AllowTaps()
 {
-    co_yield Seconds(0.1f); // not the tap on the button
+    co_yield Seconds(0.1f); // ignores the tap on the button
     pause = false;
 }
 

@@ -11,15 +11,15 @@ class Particles;
 class ScreenBlur;
 class Text;
 
-// Several cars stand there; a tapped one is wrecked. Up to two more may follow, for a video and for a crystal.
+// Mini-game: the player taps a car to wreck it. Up to two more taps are offered, for a video and for a crystal.
 class ChouseCarScr : public Component
 {
 public:
     void DetectColliderCars(Vector2 pixel);
     void ApplyButtonPress();
     void RetryButtonPress();
-    int ChouseCar = 0;  // wrecked so far
-    bool pause = false; // nothing can be tapped
+    int ChouseCar = 0;  // number of cars wrecked so far
+    bool pause = false; // taps are ignored
 
 private:
     void OnStarted() override;
@@ -28,14 +28,14 @@ private:
     Routine OfferApply();
     Routine AllowTaps();
     std::vector<Ref<Body>> cars;
-    std::vector<Ref<Particles>> carsParticle; // one for each car
+    std::vector<Ref<Particles>> carsParticle;
     std::vector<bool> wasPressed;
-    Ref<Camera> cam; // the first one, if none
+    Ref<Camera> cam; // if not set, the first camera of the scene
     Ref<Animator> animShake;
     Ref<ScreenBlur> blur;
     LayerMask carMask = AllLayers;
     std::string destroyMesh;
-    Vector3 jumpForce{0, 4, 0}, angularForce{300, 0, 200}; // m/s, N m s
+    Vector3 jumpForce{0, 4, 0}, angularForce{300, 0, 200}; // m/s; N m s
     float timeWait = 1.5f;
     Ref<Object> applyButton, retryButton, exitButton;
     Ref<Text> retryText;

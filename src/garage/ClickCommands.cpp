@@ -22,7 +22,7 @@ const ShopItemObj* ClickCommands::selectedObj()
     return DromvexShopController::instance ? DromvexShopController::instance->selectedObject() : nullptr;
 }
 
-// The catalogue's own entry, which can be changed.
+// Returns the catalogue's own entry, which can be modified.
 static ShopItemObj& Changeable(const ShopItemObj& item)
 {
     return const_cast<ShopItemObj&>(item);
@@ -63,7 +63,7 @@ static void CountDecals(const Inventory& own)
     std::size_t bought = 0;
     for (const Inventory::OwnedCar& car : own.cars)
         bought += car.carPersonalItems.size();
-    bought -= std::min(bought, own.cars.size()); // each car brings one
+    bought -= std::min(bought, own.cars.size()); // every car comes with one
     for (const Achievement& achievement : {Constants::kAchBuyDecols1, Constants::kAchBuyDecols2})
         PluginsManager::SubmitAchivment(achievement, int(bought));
 }
@@ -73,7 +73,7 @@ void ClickCommands::Buy(const ShopItemObj* item)
     if (!item || item->type != ShopItemTypes::decal || item->IsOwned())
         return;
     PlayerScript& player = PlayerScript::playerScript();
-    if (!item->parentCar || !item->parentCar->IsOwned()) // there is nothing to put it on
+    if (!item->parentCar || !item->parentCar->IsOwned()) // the player doesn't own the decal's car
         return AudioSystemManager::ClickSound("ui_poor");
     if (!player.BuyByGold(static_cast<const ShopDecal*>(item)->buyCostCoins()))
         return TooFewCoins();
@@ -107,7 +107,7 @@ void ClickCommands::Use(const ShopItemObj* item)
         else
             LogError("Car not owned, Decor can't be applyed");
         break;
-    default: // all cars share them
+    default: // shared by all cars
         player.data.currentCustomization.SetItemCustomization(*item);
     }
     Changed(*item);

@@ -4,17 +4,18 @@ class ShopItemObj;
 
 namespace BoxholdUI
 {
-// What can be done with an item. Everything is asked before anything is taken, and all of it is saved at once.
+// Actions on an item. Each one checks everything before it charges the player, and saves the whole change at once.
 struct ClickCommands
 {
-    static const ShopItemObj* selectedObj();                      // what the garage looks at
-    static void Upgrade(const ShopItemObj* item = selectedObj()); // for gold and parts
-    static void Buy(const ShopItemObj* item = selectedObj());     // a decal
+    static const ShopItemObj* selectedObj();
+    static void Upgrade(const ShopItemObj* item = selectedObj()); // costs gold and parts
+    static void Buy(const ShopItemObj* item = selectedObj());     // decals only
     static void Use(const ShopItemObj* item = selectedObj());
-    static void Recolor(const ShopItemObj* item = selectedObj()); // for a video
+    static void Recolor(const ShopItemObj* item = selectedObj()); // costs a video
     static void GoToShop();
     static void GetMoreLootBoxes();
-    static void ShowLeagues();       // for what boxes hold only later on
-    static void ReciveFreeLootbox(); // no button does
+    // Opens the league list, for items that boxes contain only from a higher league on.
+    static void ShowLeagues();
+    static void ReciveFreeLootbox(); // not on any button
 };
 }

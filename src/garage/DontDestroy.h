@@ -1,5 +1,5 @@
 #pragma once
-// Objects that stay over scene loads, and the two that are the garage: its rules and windows, and the hall around the
+// Objects that survive scene loads. Two of them make up the garage: its logic with all windows, and the hall around the
 // cars. Both are hidden while a level is played.
 #include "engine/core/Component.h"
 
@@ -19,8 +19,8 @@ class DontDestroyBoxhold : public DontDestroy
 {
 public:
     static bool IsLoaded() { return bool(__instance); }
-    static bool IsInBoxhold();          // the garage is loaded and shown
-    static void SetVisible(bool isVis); // shown again, the garage starts anew
+    static bool IsInBoxhold();          // the garage is loaded and visible
+    static void SetVisible(bool isVis); // showing it also restarts the garage
     static inline Ref<DontDestroyBoxholdScene> sceneGeometry;
 
     Ref<Boxhold::DromvexShopController> controller;
@@ -30,7 +30,7 @@ private:
     static inline Ref<DontDestroyBoxhold> __instance;
 };
 
-// Goes with a scene that is loaded alone; the garage then loads it again.
+// The hall around the cars. Loading another scene non-additively destroys it; the garage then loads it again.
 class DontDestroyBoxholdScene : public Component
 {
 public:

@@ -54,11 +54,12 @@ void DromvexShopController::OpenInitWindow()
         BoxholdWindow::Push(BoxholdCommands::selectGame);
 }
 
-// A round that was left by ending the program is a lost one.
+// A round that was left by closing the game counts as lost.
 void DromvexShopController::CountAbandonedRound()
 {
     PlayerScript& player = PlayerScript::playerScript();
-    const bool wasClosed = std::exchange(player.isJustStarted, false); // who leaves by the pause has read what it costs
+    // A player who leaves through the pause menu has already seen the cost.
+    const bool wasClosed = std::exchange(player.isJustStarted, false);
     if (!player.cariera.isOnGame())
         return;
     const int lost = player.cariera.CostOfLeaving();
@@ -91,7 +92,7 @@ void DromvexShopController::GiveBoxesForStars()
         ModalWindows::Message(Texts::Get("ID_ui_star_box", "ui"), Texts::Get("ID_ui_box_lost", "ui"));
 }
 
-// Once a day somebody who doesn't play is reminded of the game.
+// Schedules a daily reminder for players who don't open the game.
 void DromvexShopController::UpdateNotificationForEveryDay()
 {
     constexpr const char* messages[] = {"ID_sh2_push1", "ID_sh2_push2", "ID_sh2_push3"};
@@ -148,7 +149,7 @@ void DromvexShopController::Enter()
     visit = StartRoutine(GiveOnEachDay());
 }
 
-// The first lesson that is still open.
+// Starts the first tutorial that isn't completed.
 bool DromvexShopController::RunNextTutorial()
 {
     using Tutorials = PlayerScriptCariera::Tutorials;
@@ -193,7 +194,7 @@ bool DromvexShopController::RunNextTutorial()
                 [race = Ref(*lesson.race)] { LoadAliveScene(*race); }, [this] { Enter(); });
             return true;
         }
-        cariera.CompleateTutorial(lesson.id); // he has left it, and doesn't want it
+        cariera.CompleateTutorial(lesson.id); // the player quit this race and doesn't want to repeat it
     }
     return false;
 }
@@ -212,14 +213,14 @@ void DromvexShopController::LoadAliveScene(const GameMissionController& mission,
     UI_ChallengePanel::instance->BeginLoad(false);
 }
 
-// After a lesson he is somewhere else, and presents can wait until he comes back from there. The garage may stay open
-// over night, and the clock may be set right meanwhile.
+// After a tutorial, gifts wait until the player is back on the main screen. They are checked again every day, because
+// the garage may stay open overnight, and the clock may be corrected.
 Routine DromvexShopController::GiveOnEachDay()
 {
     while (Screens::isPreloaderShowed() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)
         co_yield NextFrame();
     GiveWhatIsDue();
-    while (ModalWindows::IsOpen()) // he reads it first
+    while (ModalWindows::IsOpen()) // the player reads the message first
         co_yield NextFrame();
     PopUpManager::Arrive();
     for (;;)
@@ -229,7 +230,7 @@ Routine DromvexShopController::GiveOnEachDay()
             co_yield Seconds(1);
         GiveWhatIsDue();
         PopUpManager::CheckWindows();
-        ShopInAppPurchaseController::onShopInitComplete(); // its presents are back
+        ShopInAppPurchaseController::onShopInitComplete(); // today's offers are available again
     }
 }
 

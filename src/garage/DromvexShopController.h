@@ -10,50 +10,51 @@ class ShopTutorialStepShadowButtonLaunchGame;
 
 namespace Boxhold
 {
-// The garage: knows which car and item are looked at, tells everybody about it, and starts the garage whenever the
-// player comes in.
+// The garage controller: keeps track of the selected car and item, notifies subscribers, and starts the garage each
+// time the player enters it.
 class DromvexShopController : public Component
 {
 public:
     static inline Ref<DromvexShopController> instance;
 
-    // --- what is looked at
+    // --- selection
     static void ObjectSelected(const ShopItemObj* obj);
     static void CarChanged(int indx);
     static void CarCustomizationChanged() { onCarCustomizationChanged(); }
-    static void ExitRoot() { onEnterRoot(); } // the garage itself is shown again
+    static void ExitRoot() { onEnterRoot(); } // the main screen is shown again
     static inline Signal<const ShopItemObj*> onSelectObject;
     static inline Signal<int> onCarChanged;
     static inline Signal<> onCarCustomizationChanged, onEnterRoot;
     int selectedCar() const { return selectedCarIndex; }
     const ShopItemObj* selectedObject() const { return lastSelectedObject; }
 
-    static void GiveWhatIsDue();     // goals and presents, once the player can see it
-    static void GiveBoxesForStars(); // and tells him if there is no place for one
+    static void GiveWhatIsDue();     // rewards and gifts; call it once the player can see them
+    static void GiveBoxesForStars(); // tells the player if there is no free slot for a box
     static void UpdateNotificationForEveryDay();
     void ReStart() { StartRoutine(StartGarage()); }
-    virtual void OpenInitWindow(); // after an online round
+    virtual void OpenInitWindow(); // opens the play menu after an online round
 
-    // --- into a round of the lessons; the loading screen stays meanwhile
+    // --- tutorial races
+    // The loading screen stays up until the race starts.
     static void LoadAliveScene(ShopTutorialStepShadowButtonLaunchGame& race);
     static void LoadAliveScene(const GameMissionController& mission, PlayerScriptCariera::Tutorials tutr);
 
 protected:
-    virtual void Enter(); // all that it needs is loaded
+    virtual void Enter(); // called once everything is loaded
 
 private:
     void OnCreated() override { instance = this; }
     void OnStarted() override { ReStart(); }
     void OnDestroyed() override;
     Routine StartGarage();
-    bool RunNextTutorial(); // true: it is a race
+    bool RunNextTutorial(); // true if the next one is a race
     Routine GiveOnEachDay();
     RoutineHandle visit;
     static void CountAbandonedRound();
     int selectedCarIndex = -1;
     const ShopItemObj* lastSelectedObject = nullptr;
-    Ref<Object> pluginsObject; // shown with the car
+    Ref<Object> pluginsObject; // activated once the car is shown
     Ref<ShopTutorial> tutorialUpDuster, tutorialLootBox, tutorialRecolor, tutorialNewMode;
-    Ref<ShopTutorialStepShadowButtonLaunchGame> race_1, race_2, race_3; // between them
+    Ref<ShopTutorialStepShadowButtonLaunchGame> race_1, race_2, race_3; // between the tutorials
 };
 }

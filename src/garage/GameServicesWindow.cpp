@@ -14,7 +14,7 @@
 
 struct AchievementLine
 {
-    const char* text; // {X} is what it takes
+    const char* text; // part of a text key; {X} in the text is the required number
     Achievement achievement;
 };
 
@@ -65,7 +65,7 @@ void GameServicesWindow::OnEnabled()
         const int now = std::min(std::max(counted, reported), achievement.need);
         const bool isDone = now == achievement.need;
         if (!isDone && achievement.id == std::string_view(Constants::kAchTutorial.id))
-            continue; // whoever has skipped the lessons can't catch up on them
+            continue; // can't be achieved any more after skipping the tutorials
         const Object& made = Copy(*line, list.Get());
         made.Find("Name")->Get<Text>()->SetText(
             WithNumber(Texts::Get(Join("ID_ui_achievement_", text), "ui"), Join(achievement.need)));

@@ -3,11 +3,11 @@
 
 class Text;
 
-// What the games service of a phone shows by itself: the player's score, and how far all achievements are.
+// Replaces the screen that a phone's game service would show: the player's score and the progress of all achievements.
 class GameServicesWindow : public Component
 {
 public:
-    static void Open(); // only for whoever is signed in
+    static void Open(); // only if the player is signed in
     void Close();
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// On a bar that lies over all screens of the garage. A garage that has bars of its own does without.
+// Marks a bar that is on top of all garage screens. The older garage has its own bars and hides these.
 class GarageBar : public Component
 {
 public:

@@ -82,7 +82,7 @@ const char* IconOf(ShopItemTypes type)
     return icons[int(type)];
 }
 
-// A car has its character from its decals, which all bring the same.
+// A car's perks come from its decals, which all have the same ones.
 static const std::vector<Perk>& AllPerks(const ShopItemObj& item)
 {
     const auto* car = dynamic_cast<const ShopCar*>(&item);
@@ -107,7 +107,7 @@ std::string PerksOf(const ShopItemObj& item)
 
 std::string PictureOf(const ShopItemObj& item)
 {
-    if (item.type == ShopItemTypes::wheels) // a rim alone
+    if (item.type == ShopItemTypes::wheels) // the model has no tyre
         return Join("models/", item.ModelName(), "+", Tyre);
     if (item.type != ShopItemTypes::car)
         return "models/" + item.ModelName();
@@ -171,7 +171,7 @@ std::string WithSeconds(const std::string& number)
     return number + " " + Texts::Get("ID_weapons_upgrade_sec");
 }
 
-// ------------------------------------------------------------------------------------------------------------- values
+// --------------------------------------------------------------------------------------------------------------- stats
 struct Measure
 {
     const char *icon, *key, *sheet;
@@ -197,7 +197,7 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
     }
     if (item.type == ShopItemTypes::wheels)
         return {{"armour", "ID_car_info_Durability", "", std::trunc(static_cast<const ShopWheel&>(item).Armor(level))},
-                {"ram", "ID_sh2_info_damage", "", 0}}; // wheels ram nobody
+                {"ram", "ID_sh2_info_damage", "", 0}}; // wheels don't cause ramming damage
     if (!IsPowerUp(item.type))
         return {};
     using Kind = ShopPowerUp::ThirdPowerUpParameter;
@@ -206,7 +206,7 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
     const float ability = weapon.GetAbility(level);
     std::vector<Measure> all = {{"reload", "ID_ui_charges", "ui", float(weapon.GetCount(level))},
                                 {"clock", "ID_ui_reload", "ui", weapon.GetCooldown(level), 1, true, true}};
-    if (kind == Kind::damage) // of all that one charge fires
+    if (kind == Kind::damage) // total of all shots of one charge
         all.insert(all.begin(), {"blast", "ID_sh2_info_damage", "",
                                  ability * float(PowerUpsManager::GetPowerUp(weapon, level)->Shots())});
     else if (kind == Kind::lifetime)
@@ -216,7 +216,8 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
     return all;
 }
 
-static float Shown(const Measure& measure) // as it is written: a change must lead from one number to the other
+// Rounds as displayed, so that a change matches the numbers beside it.
+static float Shown(const Measure& measure)
 {
     const float scale = std::pow(10.f, float(measure.digits));
     return std::nearbyint(measure.value * scale) / scale;
@@ -228,7 +229,7 @@ static const Measure* Find(const std::vector<Measure>& measures, std::string_vie
     return found == measures.end() ? nullptr : &*found;
 }
 
-// Against the best of its kind that anybody can ever have, which fills the bar.
+// Returns the value relative to the best one that any item of this type can reach. The best one fills the bar.
 static float ShareOf(const ShopItemObj& item, const Measure& measure)
 {
     if (measure.value <= 0)
@@ -249,7 +250,8 @@ static float ShareOf(const ShopItemObj& item, const Measure& measure)
 std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemObj& other, int otherLevel)
 {
     const std::vector<Measure> now = MeasuresOf(item, level), then = MeasuresOf(other, otherLevel);
-    const bool isNext = &item == &other; // then the change is what comes; otherwise what this one has more
+    // The same item: show what the next level adds. Otherwise: the advantage over the other item.
+    const bool isNext = &item == &other;
     std::vector<Value> values;
     for (const Measure& m : now)
     {

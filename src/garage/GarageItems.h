@@ -1,6 +1,5 @@
 #pragma once
-// What the garage's screens have to know of items: which ones belong together, which one is in use, how a place on the
-// car is called, and what an item is worth at its level.
+// What the garage screens know about items: which belong together or are equipped, and their names, images and stats.
 #include "profile/ShopItemTypes.h"
 #include <string>
 #include <vector>
@@ -10,32 +9,33 @@ class ShopItemObj;
 
 namespace GarageItems
 {
-// The enabled ones of a kind. Decals are those of the car on the turntable.
+// Returns the enabled items of a type; for decals, those of the car on the turntable.
 std::vector<const ShopItemObj*> ListOf(ShopItemTypes type);
-const ShopItemObj* InUse(ShopItemTypes type);    // of paint and decal, on the car on the turntable; may be none
-std::string GetTitle(ShopItemTypes type);        // the place on the car: "Front"
-const char* IconOf(ShopItemTypes type);          // of the kind
-const char* PerkIconOf(const ShopItemObj& item); // of the first one; empty: none
-std::string PerksOf(const ShopItemObj& item);    // a line each; empty: none
+const ShopItemObj* InUse(ShopItemTypes type); // paint and decal: of the car on the turntable; may be null
+std::string GetTitle(ShopItemTypes type);     // slot name, for example "Front"
+const char* IconOf(ShopItemTypes type);
+const char* PerkIconOf(const ShopItemObj& item); // icon of the first perk, or empty
+std::string PerksOf(const ShopItemObj& item);    // one line per perk, or empty
 std::string PictureOf(const ShopItemObj& item);
-inline constexpr const char* Tyre = "tyre_thin"; // round a wheel that is shown by itself
+inline constexpr const char* Tyre = "tyre_thin"; // mesh that is added to a wheel shown on its own
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
-bool IsLocked(const ShopItemObj& item);     // until a higher league
-std::string WayTo(const ShopItemObj& item); // where somebody gets it who doesn't have it
+bool IsLocked(const ShopItemObj& item);     // not owned, and only available from a higher league on
+std::string WayTo(const ShopItemObj& item); // how to get an item that the player doesn't own
 std::string DescriptionOf(const ShopItemObj& item);
-const char* RarityKey(Rarity rarity); // in the sheet "MainMenu"
+const char* RarityKey(Rarity rarity); // text key in the sheet "MainMenu"
 std::string WithSeconds(const std::string& number);
-std::string Decimal(float value, int digits); // "2,5" in every language
+std::string Decimal(float value, int digits); // with a decimal comma in every language: "2,5"
 
-struct Value // a line that tells what an item does
+// One stat of an item, as the garage shows it.
+struct Value
 {
     std::string icon, name, now;
-    std::string change; // "+8": what another level or another item would bring; empty: nothing
+    std::string change; // difference to the other level or item, for example "+8"; may be empty
     bool isBetter = true;
-    float share = 0, gain = 0; // of the best that there is of this kind
+    float share = 0, gain = 0; // 0 to 1, relative to the best item of this type
 };
-// An item that is in use is compared with its next level, once its parts are there; any other with the one in use.
+// An equipped item is compared with its next level if it can be upgraded, any other item with the equipped one.
 std::vector<Value> ValuesOf(const ShopItemObj& item);
-std::vector<Value> ValuesOfNext(const ShopItemObj& item); // with its next level in any case
+std::vector<Value> ValuesOfNext(const ShopItemObj& item); // always compared with the next level
 std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemObj& other, int otherLevel);
 }

@@ -13,20 +13,20 @@ struct WeaponModelHolder
     Ref<Object> model;
 };
 
-// The power-ups beside the car: those in use, or the one that is looked at.
+// The power-ups beside the car: the equipped ones, or the selected one.
 class GarageWeapons : public Component
 {
 public:
-    static inline Ref<GarageWeapons> instance; // while it is shown
+    static inline Ref<GarageWeapons> instance; // null while disabled
     static constexpr int kEquippedLayer = 22;
     std::vector<WeaponModelHolder> weapons;
-    std::vector<Ref<Object>> FirePW, BuffPW, DropPW; // one for each enabled power-up, in the order of the catalogue
+    std::vector<Ref<Object>> FirePW, BuffPW, DropPW; // one per enabled power-up, in catalogue order
 
     void SetDefault();
     void CheckState(const ShopItemObj* obj) { CheckStateWithLayer(obj, 0); }
     void CheckStateWithLayer(const ShopItemObj* obj, int layer);
-    void switchMeshPowerUp(int typePW, int lastSelect); // 2 fire, 1 buff, 0 drop
-    int GetIndex(int typePW, int lastSelect) const;     // among the enabled ones
+    void switchMeshPowerUp(int typePW, int lastSelect); // typePW: 0 drop, 1 buff, 2 fire
+    int GetIndex(int typePW, int lastSelect) const;     // index among the enabled power-ups of that type
 
 private:
     void OnEnabled() override;

@@ -21,7 +21,7 @@
 using namespace BoxholdUI;
 using Boxhold::DromvexShopController;
 
-// ------------------------------------------------------------------------------------------------------------ its values
+// --------------------------------------------------------------------------------------------------------------- stats
 static void Fill(Object& list, const std::vector<GarageItems::Value>& values)
 {
     for (int i = 0; i < list.ChildCount(); ++i)
@@ -62,12 +62,12 @@ void ItemValues::ShowStep(const ShopItemObj& item, int level, int before)
     ::Fill(Owner(), now);
 }
 
-// ------------------------------------------------------------------------------------------------------------ the button
+// -------------------------------------------------------------------------------------------------------------- button
 void ItemButton::OnCreated()
 {
     DromvexShopController::onSelectObject.Add(this, &ItemButton::SetBtn);
     PlayerScript::onMoneyChange.Add(this, &ItemButton::ShowAgain);
-    if (DromvexShopController::instance) // it may be the copy of another one
+    if (DromvexShopController::instance) // a copied button may be created after the selection
         SetBtn(DromvexShopController::instance->selectedObject());
 }
 
@@ -84,7 +84,7 @@ ItemButton::Deed ItemButton::DeedFor(const ShopItemObj& item)
     const Deed moreLoot = UI_Shop::IsOpenForPlayer() ? Deed::MoreLoot : Deed::None;
     if (!item.IsOwned())
         return item.type == ShopItemTypes::decal ? Deed::Buy
-               : GarageItems::IsLocked(item)     ? Deed::Leagues // his boxes can't hold it
+               : GarageItems::IsLocked(item)     ? Deed::Leagues // the player's boxes can't contain it
                                                  : moreLoot;
     if (!item.isUsed())
         return Deed::Use;
@@ -163,7 +163,7 @@ void ItemButton::Do(const ShopItemObj& item)
     }
 }
 
-// -------------------------------------------------------------------------------------------------------------- the panel
+// --------------------------------------------------------------------------------------------------------------- panel
 void InfoPanel::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &InfoPanel::SelectItem);
@@ -186,7 +186,7 @@ void InfoPanel::SelectItem(const ShopItemObj* item)
         PlayerScript::playerScript().inventory().AlertItemRemove(*item);
 }
 
-void InfoPanel::ShowAgain() // also while nobody sees it
+void InfoPanel::ShowAgain()
 {
     const ShopItemObj* const item = shown;
     if (!item)
@@ -198,7 +198,7 @@ void InfoPanel::ShowAgain() // also while nobody sees it
     Owner().Get<Accent>()->color = item->rarityColor();
     const bool isCar = item->type == ShopItemTypes::car;
     description->SetText(GarageItems::DescriptionOf(*item));
-    description->Owner().SetActive(!isCar); // the place is for what it wears
+    description->Owner().SetActive(!isCar); // cars show their equipment there
     levels->SetActive(hasLevels);
     level->SetText(Join(now + 1));
     nextLevels->SetActive(isOwned && item->IsCanUpgrade());
@@ -217,17 +217,17 @@ void InfoPanel::ShowAgain() // also while nobody sees it
     button->SetBtn(item);
     improve->SetActive(isOwned && !item->isUsed() && hasLevels && item->IsCanUpgrade());
     PriceTag::Show(*improveCost, item->NeedUpgradeCost(), /*isCrystals*/ false);
-    constexpr float alone = 84, aboveAnother = 216; // from the panel's lower edge to the button's middle, units
+    constexpr float alone = 84, aboveAnother = 216; // units from the panel's lower edge to the button's centre
     repaint->Get<Rectangle>()->SetAnchoredY(button->IsNothingLeft() ? alone : aboveAnother);
     const bool areTwo = improve->IsSwitchedOn() || (repaint->IsSwitchedOn() && !button->IsNothingLeft());
-    hint->Owner().SetActive(!areTwo); // they leave no place for it
+    hint->Owner().SetActive(!areTwo); // two buttons leave no room for it
     hint->isWarning = button->IsPoor();
     hint->SetText(button->IsPoor()    ? Texts::Get("need more money")
                   : isCar && !isOwned ? GarageItems::WayTo(*item)
                                       : GarageItems::PerksOf(*item));
 }
 
-// What a car wears, as small tiles.
+// Shows the equipment of a car as small tiles.
 void InfoPanel::ShowFitted(const ShopItemObj& item)
 {
     const bool isCar = item.type == ShopItemTypes::car;

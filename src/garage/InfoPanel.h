@@ -6,16 +6,16 @@ class Text;
 
 namespace BoxholdUI
 {
-// Three lines of what an item does, as large as they have to be.
+// Rows with an item's stats. Rows that the item doesn't need are hidden.
 class ItemValues : public Component
 {
 public:
-    void Show(const ShopItemObj& item);     // compared with its next level, or with the one in use
-    void ShowNext(const ShopItemObj& item); // with its next level in any case
-    void ShowStep(const ShopItemObj& item, int level, int before); // what a level has brought
+    void Show(const ShopItemObj& item);     // compared with its next level, or with the equipped item
+    void ShowNext(const ShopItemObj& item); // always compared with the next level
+    void ShowStep(const ShopItemObj& item, int level, int before); // with the gain since level `before`
 };
 
-// The one thing to do with the item that is looked at.
+// Button for the one action that makes sense for the selected item.
 class ItemButton : public Component
 {
 public:
@@ -32,18 +32,18 @@ public:
     struct Label
     {
         const char *key, *icon;
-        int cost; // in coins; 0 for what costs nothing
+        int cost; // coins, 0 if free
     };
     static Deed DeedFor(const ShopItemObj& item);
-    static Label LabelFor(const ShopItemObj& item); // what a button says of that deed
-    static void Do(const ShopItemObj& item);        // that deed
+    static Label LabelFor(const ShopItemObj& item);
+    static void Do(const ShopItemObj& item); // performs DeedFor(item)
     void Act();
-    bool IsPoor() const { return isPoor; } // there are too few coins for it
+    bool IsPoor() const { return isPoor; } // not enough coins
     bool IsNothingLeft() const { return deed == Deed::None; }
     void SetBtn(const ShopItemObj* item);
 
 private:
-    void OnCreated() override; // also while it is hidden: it shows itself again
+    void OnCreated() override; // subscribes even while hidden, because it has to show itself again
     void OnDestroyed() override;
     void ShowAgain() { SetBtn(shown); }
     const ShopItemObj* shown = nullptr;
@@ -53,12 +53,12 @@ private:
     Ref<Object> between;
 };
 
-// The item that is looked at: what it is, what it does, what the next level costs, and its buttons.
+// Details of the selected item: description, stats, cost of the next level, and its buttons.
 class InfoPanel : public Component
 {
 public:
     void Repaint();
-    void Improve(); // what is not in use; for anything else that is the button's deed
+    void Improve(); // upgrades an item that isn't equipped; for equipped ones ItemButton does it
     void OpenItemWindow();
 
 private:

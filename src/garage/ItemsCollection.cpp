@@ -19,7 +19,7 @@
 using namespace BoxholdUI;
 using namespace Boxhold;
 
-// --------------------------------------------------------------------------------------------------------------- a cell
+// ---------------------------------------------------------------------------------------------------------------- cell
 void ItemsCollectionOne::SetItem(const ShopItemObj& item)
 {
     target = &item;
@@ -35,7 +35,7 @@ void ItemsCollectionOne::SetItem(const ShopItemObj& item)
         picture.sprite = item.ModelName();
         picture.color = CarMaterialManager::SeenOn(paint.color, static_cast<const ShopDecal&>(item).color);
         if (const BuiltModel* car = BuiltModel::Find(item.parentCar->ModelName()))
-            picture.second = CarMaterialManager::SeenOn(paint.color, car->accent2); // as on the car
+            picture.second = CarMaterialManager::SeenOn(paint.color, car->accent2);
     }
 }
 
@@ -68,7 +68,7 @@ void ItemsCollectionOne::ClickIt()
     DromvexShopController::ObjectSelected(target);
 }
 
-// ------------------------------------------------------------------------------------------------------------ the strip
+// --------------------------------------------------------------------------------------------------------------- strip
 void ItemsCollection::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &ItemsCollection::UpdateStates);
@@ -83,8 +83,9 @@ void ItemsCollection::OnDisabled()
 
 void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
-    itemName->Owner().SetActive(IsVisibleOnMode(command));            // it stands beside the car's rarity
-    const bool isBack = IsVisit(std::exchange(lastCommand, command)); // with coins for what he tried on
+    itemName->Owner().SetActive(IsVisibleOnMode(command)); // it is beside the car's rarity, outside the strip
+    // Back from the shop, where the player may have bought coins for the selected item.
+    const bool isBack = IsVisit(std::exchange(lastCommand, command));
     if (IsVisibleOnMode(command))
         isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
                               : BtnSelectedClick(int(ShopItemTypes::color));
@@ -118,7 +119,7 @@ void ItemsCollection::SelectItem(const ShopItemObj& item)
 
 void ItemsCollection::SelectCat(int type)
 {
-    constexpr int columns[] = {0, 0, 1, 2, 0, 0, 1, 2, 0, 1, 2, 0}; // of all kinds, the first of which is none
+    constexpr int columns[] = {0, 0, 1, 2, 0, 0, 1, 2, 0, 1, 2, 0}; // by ShopItemTypes
     LogInfo("Select cat ", columns[type]);
 }
 
@@ -135,8 +136,8 @@ void ItemsCollection::BtnSelectedClick(int type)
 
 int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
 {
-    constexpr float wave = 0.2f; // seconds from the first cell to the last: nobody waits for the one he wants
-    strip->StopMovaAnim();       // the last list may still glide to a cell
+    constexpr float wave = 0.2f; // seconds from the first cell to the last; short, to avoid waiting
+    strip->StopMovaAnim();       // the previous list may still be scrolling
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
         cell->Owner().Destroy();
     if (items.empty())
@@ -152,7 +153,7 @@ int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
         cell.Get<UI_AppearAnimation>()->delatTime = wave * float(listOfItems.size() - 1) / float(items.size());
     }
     const ShopItemObj* worn = GarageItems::InUse(type);
-    const int index = worn ? worn->index // somebody else's car has the paint that is seen on it
+    const int index = worn ? worn->index // null if the player doesn't own the car: then take the paint it is shown with
                            : BoxholdCarController::instance().currentCustomization.GetIndexByType(type);
     const auto chosen = std::ranges::find(items, index, &ShopItemObj::index);
     if (chosen == items.end())
@@ -168,8 +169,8 @@ int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
 
 Routine ItemsCollection::ScrollTo(int place)
 {
-    constexpr int before = 3; // cells that are seen left of it
-    co_yield NextFrame();     // laid out by then
+    constexpr int before = 3; // cells that stay visible to its left
+    co_yield NextFrame();     // wait for the layout
     strip->SetCount(int(listOfItems.size()));
     strip->SetIndex(float(std::max(0, place - before)));
 }
@@ -199,7 +200,7 @@ void ItemsCollection::UpdateCust()
         cell->CheckUsed();
 }
 
-// A card of paint: the light falls on its upper corner.
+// A paint swatch with a highlight in its upper corner.
 class PaintCard : public Shape
 {
     void Draw(Painter& paint, const Rect& r) const override

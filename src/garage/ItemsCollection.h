@@ -9,7 +9,7 @@ class UI_RadioButtonTopPanel;
 
 namespace BoxholdUI
 {
-// A cell of the strip: a paint, or a decal on the car's paint.
+// A cell of the strip: a paint, or a decal shown on the car's paint.
 class ItemsCollectionOne : public Component
 {
 public:
@@ -27,18 +27,20 @@ private:
     Ref<Text> price;
 };
 
-// The strip under the car: paints and decals to try on.
+// The strip below the car, with paints and decals to try on.
 class ItemsCollection : public BoxholdWindowAnimated
 {
 public:
     void PreAnimShow(BoxholdCommands command) override;
-    void SetTriangle(int type);                                 // the tabs lead here
-    void BtnSelectedClick(int type);                            // colours or decals; the collection has all else
-    int SetItems(const std::vector<const ShopItemObj*>& items); // the one in use, which is chosen; -1: none
+    void SetTriangle(int type);      // called by the tabs
+    void BtnSelectedClick(int type); // paints or decals; all other items are in UI_CollectionPanel
+    // Returns the index of the equipped item, which gets selected, or -1 without items.
+    int SetItems(const std::vector<const ShopItemObj*>& items);
     void SelectItem(const ShopItemObj& item);
-    void SelectCat(int type);                              // tells the log its place in its family: 0 to 2
-    Object* GetItemByIndx(int index) const;                // its cell; none: there are fewer
-    static void SelectItemStatic(const ShopItemObj& item); // shows it among its kind, where there is a strip
+    void SelectCat(int type);               // logs the item type's column in its group, 0 to 2
+    Object* GetItemByIndx(int index) const; // null if there are fewer cells
+    // Selects the item, and switches the strip to its type. Does nothing without a strip.
+    static void SelectItemStatic(const ShopItemObj& item);
 
 private:
     void OnStarted() override { instance = this; }
@@ -51,9 +53,9 @@ private:
     std::vector<Ref<ItemsCollectionOne>> listOfItems;
     const ShopItemObj* currentSelectedItem = nullptr;
     Ref<UI_RadioButtonTopPanel> tabs;
-    Ref<ScrollRectDescrer> strip; // settles on whole cells
+    Ref<ScrollRectDescrer> strip; // snaps to whole cells
     Ref<Object> content, colourPrefab, decalPrefab;
-    Ref<Object> worn; // stands where there is nothing to do: the car wears what is chosen
+    Ref<Object> worn; // shown when the selected item is already equipped
     Ref<Text> itemName, gain;
     BoxholdCommands lastCommand = BoxholdCommands::root;
     static inline Ref<ItemsCollection> instance;

@@ -24,7 +24,7 @@ void PopUpWindow::OnEnabled()
 
 void PopUpWindow::OnDisabled()
 {
-    if (IsGone()) // with everything else
+    if (IsGone()) // the whole scene is being destroyed
         return;
     PopUpManager& manager = PopUpManager::instance();
     if (manager.currentWindow == this)
@@ -59,7 +59,8 @@ void PopUpManager::CheckWindows()
 {
     LogInfo("<color=green>PopUpManager.CheckWindows</color>");
     PopUpManager& manager = instance();
-    if (IsBusy() || manager.currentWindow) // shown, or just being asked: what it pays may finish a mission
+    // A window is open, or is being asked whether it is due: that may complete a mission, which leads back here.
+    if (IsBusy() || manager.currentWindow)
         return;
     manager.isArrival = false;
     manager.room = AtOnce;
@@ -83,7 +84,7 @@ void PopUpManager::CheckAutoWindows()
 
 bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
 {
-    constexpr const char* lastNews = "lastNews"; // the day
+    constexpr const char* lastNews = "lastNews"; // date of the last one
     const std::string today = DateTime::Now().Date().Text();
     const bool isInGarage = Screens::IsGarageShown();
     for (const Ref<PopUpWindow>& window : list)

@@ -2,49 +2,50 @@
 #include "engine/core/Component.h"
 #include <functional>
 
-// A window that comes by itself once it is due.
+// A window that opens automatically when it is due.
 class PopUpWindow : public Component
 {
 public:
-    virtual bool IsNeedToShow() { return false; } // true also means that it has been dealt with: ask only to show it
+    virtual bool IsNeedToShow() { return false; } // true also marks it as handled, so call this only to show the window
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
-    virtual bool IsNews() const { return false; } // comes only now and then: nobody waits for it
+    virtual bool IsNews() const { return false; } // promotional: shown once a day at most
 
 protected:
-    void OnEnabled() override;  // also one that somebody has opened himself: no other comes over it
-    void OnDisabled() override; // the next one may be due
+    void OnEnabled() override;  // also for windows that the player has opened: no other may open on top
+    void OnDisabled() override; // opens the next due window
 };
 
-// Shows due windows one after the other: those that matter most, then whatever a screen plays meanwhile, then the rest.
-// In the garage two at a time are enough; others wait for the next occasion. News come alone, and once a day.
+// Opens due windows one after the other: first popUpWindows, then customAction, then popUpWindowsSecond. In the garage
+// at most two open at a time; the others wait for the next occasion. Promotional windows open only when the player
+// arrives, if no other has opened before, and once a day.
 class PopUpManager : public Component
 {
 public:
-    static bool IsOpen();       // one of them, or what was won: nobody looks at anything else
-    static void CheckWindows(); // not behind the loading screen, and in a round only with its rewards
-    static void Arrive();       // the same for a player who has just come into the garage
+    static bool IsOpen();       // a pop-up, a received item or a box is on screen
+    static void CheckWindows(); // does nothing behind the loading screen, or in a round before its rewards
+    static void Arrive();       // the same for a player who has just entered the garage
     template <class T>
-    static T& Window() // to tell it what it will show
+    static T& Window() // to set up a window before it opens
     {
         return *instance().Owner().template GetBelow<T>(/*inactiveToo*/ true);
     }
     using Done = std::function<void()>;
-    static inline std::function<void(Done)> customAction; // of the screen; tells when it is over
+    static inline std::function<void(Done)> customAction; // set by the current screen; it calls Done when finished
 
 private:
     friend class PopUpWindow;
-    static PopUpManager& instance(); // made on first use
+    static PopUpManager& instance(); // created on first use
     static constexpr int AtOnce = 2; // windows
     static bool IsBusy();
     void OnEnabled() override;
     void OnDisabled() override;
-    void CheckAutoWindows(); // anew, unless something is shown
+    void CheckAutoWindows(); // restarts the check, unless something is on screen
     Routine Check();
     bool CheckArray(const std::vector<Ref<PopUpWindow>>& list);
     std::vector<Ref<PopUpWindow>> popUpWindows, popUpWindowsSecond;
-    Ref<PopUpWindow> currentWindow; // nothing else comes until it is closed
+    Ref<PopUpWindow> currentWindow; // no other window opens until it is closed
     RoutineHandle checkRout;
-    int room = 0; // for so many more now
+    int room = 0; // how many more windows may open now
     bool isArrival = false;
     static inline Ref<PopUpManager> _instance;
 };

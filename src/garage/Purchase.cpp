@@ -16,7 +16,7 @@ static void TooFew()
     AudioSystemManager::ClickSound("ui_poor");
     const auto lookForMore = []
     {
-        if (BoxholdWindow::TopCommand() != BoxholdCommands::shop) // there he stays with what he was looking at
+        if (BoxholdWindow::TopCommand() != BoxholdCommands::shop) // otherwise the player stays on the current page
             UI_Shop::OpenShop(ShopPages::real);
     };
     ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"), lookForMore);

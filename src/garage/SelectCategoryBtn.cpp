@@ -19,7 +19,7 @@ using Boxhold::DromvexShopController;
 
 const ShopItemObj* SelectCategoryBtn::currentItem() const
 {
-    const bool isPaint = itemType == ShopItemTypes::decal || itemType == ShopItemTypes::color; // no place of its own
+    const bool isPaint = itemType == ShopItemTypes::decal || itemType == ShopItemTypes::color; // no slot of their own
     return isPaint ? nullptr : GarageItems::InUse(itemType);
 }
 
@@ -36,7 +36,7 @@ void SelectCategoryBtn::OnDisabled()
     SetSelected(false);
 }
 
-// The lines are shared: whoever is chosen next draws them anew.
+// All buttons share these lines: the next selected one draws them again.
 void SelectCategoryBtn::SetSelected(bool isSel)
 {
     if (std::exchange(isSelected, isSel) && !isSel)
@@ -53,7 +53,7 @@ void SelectCategoryBtn::SetItem()
     SetSelected(lookedAt && lookedAt->type == itemType);
     Owner().Get<Accent>()->color = item->rarityColor();
     Owner().Find("Picture")->Get<Image>()->sprite = GarageItems::PictureOf(*item);
-    Owner().Get<Button>()->interactable = !isSelected; // its look: a tab that is open
+    Owner().Get<Button>()->interactable = !isSelected; // looks like an open tab
     const int news = PlayerScript::playerScript().inventory().GetAlertsForType(itemType);
     Object& badge = *Owner().Find("Badge");
     badge.SetActive(news > 0);
@@ -76,7 +76,7 @@ void SelectCategoryBtn::OnLateFrame()
         UpdateLines();
 }
 
-// Along the button's row first if the place lies far to the side, otherwise up or down first.
+// Starts horizontally if the slot is far to the side, otherwise vertically.
 void SelectCategoryBtn::UpdateLines()
 {
     const Rectangle &own = Rectangle::Of(Owner()), &root = Rectangle::Of(*screenRootSize);

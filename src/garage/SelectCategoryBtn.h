@@ -9,7 +9,7 @@ namespace BoxholdUI
 {
 class UI_InventarPanel;
 
-// A place on the car with what the car wears there. The open one has a line to that place, which follows the camera.
+// Button for a slot on the car, showing the item equipped there. While selected, a line connects it with the slot.
 class SelectCategoryBtn : public Component
 {
 public:
@@ -18,7 +18,8 @@ public:
     void ClickIt();
     void UpdateVisual(const ShopItemObj*) { SetItem(); }
     void SetItem();
-    static void DrawLine(Object& line, Vector2 from, Vector2 to); // units from the lower left corner of what it lies on
+    // Coordinates in units, from the lower left corner of the line's parent.
+    static void DrawLine(Object& line, Vector2 from, Vector2 to);
 
 private:
     void OnEnabled() override;
@@ -28,8 +29,8 @@ private:
     void UpdateLines();
     Ref<UI_InventarPanel> parentPanel;
     Ref<Camera> watchCamera;
-    Ref<Object> targetPoint;    // on the car
-    Ref<Object> screenRootSize; // the lines and the plate at their end lie on it
+    Ref<Object> targetPoint;    // slot on the car
+    Ref<Object> screenRootSize; // parent of the lines and of the plate at their end
     Ref<Object> horisontalLine, verticalLine, end;
     bool isSelected = false;
 };

@@ -69,7 +69,7 @@ static const OfferTable& Offers()
     return table;
 }
 
-// ---------------------------------------------------------------------------------------------------------- the service
+// ------------------------------------------------------------------------------------------------------------- service
 bool ShopInAppPurchaseController::StartInit()
 {
     if (LocalPlatform::behaviour.fails)
@@ -90,7 +90,7 @@ static const ShopProduct* Find(std::string_view id)
     return nullptr;
 }
 
-// Counted in the preferences, which are saved together with the profile: the day, and how many of it were taken then.
+// Each offer's preference, which is saved with the profile, stores: day number * mostPerDay + offers claimed that day.
 static constexpr int mostPerDay = 100;
 
 static int Today()
@@ -134,7 +134,7 @@ std::string ShopInAppPurchaseController::GetProductPriceByID(std::string_view id
                                               : product->price;
 }
 
-// ------------------------------------------------------------------------------------------------------ the special offer
+// ------------------------------------------------------------------------------------------------------- special offer
 const CarPack* ShopInAppPurchaseCarPacks::GetCarPackForCar(int carIndex)
 {
     for (const CarPack& pack : Offers()._packs)
@@ -159,7 +159,7 @@ const CarPack* ShopInAppPurchaseCarPacks::GetCarPack()
     const CarPack* pack = best ? GetCarPackForCar(best->index) : nullptr;
     if (!pack)
         return nullptr;
-    // Whoever has that car by other ways would get nothing new, and nobody can drive one that is switched off.
+    // A car that the player already has would be nothing new, and a disabled one can't be driven.
     const bool isNew = !PlayerScript::playerScript().inventory().GetCar(pack->giveCarIndex);
     return isNew && Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)).enabled ? pack : nullptr;
 }

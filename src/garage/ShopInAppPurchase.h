@@ -1,5 +1,5 @@
 #pragma once
-// Special offers. Phones sell them; here each is a present that can be taken so often a day, and is granted at once.
+// Special offers. On phones they cost real money; here they are gifts with a daily limit, granted immediately.
 #include "engine/core/Describe.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
@@ -20,7 +20,7 @@ struct CarPack
 {
     std::string keyAndroid;
     int quality = 0, needCarIndex = 0, giveCarIndex = 0, cryBonus = 0, coinsBonus = 0, cardsBonus = 0;
-    int discount = 0; // percent; a badge tells it
+    int discount = 0; // percent, shown on a badge
     WrittenAt written;
     bool IsOtherBeter(const CarPack* other) const { return other && other->quality > quality; }
 };
@@ -33,15 +33,15 @@ struct MoneyPack
     WrittenAt written;
 };
 
-struct SpecialOffer // of the moment
+struct SpecialOffer // the current offer
 {
-    std::string key; // also of its name, in the sheet "Store"
+    std::string key; // also the key of its name in the sheet "Store"
     const ShopCar* car = nullptr;
     int crystals = 0, coins = 0;
     int discount = 0; // percent
     std::string Picture() const;
-    std::string Badge() const; // "−30%"; empty: it costs what it always does
-    bool IsWithoutAds() const; // ends all videos that nobody asked for
+    std::string Badge() const; // "−30%", or empty without a discount
+    bool IsWithoutAds() const; // also removes all videos that the player didn't ask for
 };
 
 class ShopInAppPurchaseController
@@ -54,16 +54,16 @@ public:
     };
     static inline InAppPurchaseStateMy currSate = InAppPurchaseStateMy::Disabled;
     static inline Signal<> onShopInitComplete;
-    static inline Signal<const std::string&> onBuyItem; // the offer with this id was taken
-    static bool StartInit();                            // false: there is no service now
+    static inline Signal<const std::string&> onBuyItem; // id of the claimed offer
+    static bool StartInit();                            // false if the service is unavailable
     static bool IsInAppPurchasesEnabled() { return currSate != InAppPurchaseStateMy::Disabled; }
-    static void InitBuyItem(std::string_view id); // only while some of it are left today
+    static void InitBuyItem(std::string_view id); // does nothing if none are left today
     static void UnlockContentForPurduct(const std::string& identificator);
     static int LeftToday(std::string_view id);
-    static std::string GetProductPriceByID(std::string_view id); // as players read it
+    static std::string GetProductPriceByID(std::string_view id); // as shown to the player
 };
 
-// The one offer that changes: now a car that fits the player, now money.
+// The special offer. It alternates between a car that suits the player and money.
 class ShopInAppPurchaseCarPacks
 {
 public:
@@ -71,12 +71,12 @@ public:
     static constexpr double kTimeToSwitchInHours = 0.1;
 
     static const CarPack* GetCarPackForCar(int carIndex);
-    static const CarPack* GetCarPack(); // for the best car that the player has; none when no pack fits
+    static const CarPack* GetCarPack(); // for the player's best car; null if no pack fits
     static const MoneyPack* GetMoneyPack();
-    static std::optional<SpecialOffer> GetSpecialOffer(); // none while none runs
-    static TimeSpan TimeToSwitch();                       // to the next one
+    static std::optional<SpecialOffer> GetSpecialOffer(); // empty if no offer is running
+    static TimeSpan TimeToSwitch();                       // time until the next offer
     static bool IsNeedToShowSpecialOffer();
     static bool IsTimeToShowCurrency();
-    static void NeedShowCar();                                  // at the next look
-    static bool IsThisPurchasePackRecive(std::string_view key); // grants it; false when no pack has that key
+    static void NeedShowCar();                                  // makes a car the next offer
+    static bool IsThisPurchasePackRecive(std::string_view key); // grants the pack; false if no pack has that key
 };

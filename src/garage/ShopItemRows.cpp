@@ -1,10 +1,10 @@
-// The shop's tiles as rows of a table, for whoever sets prices there. The game itself neither reads nor writes one.
+// The tiles of the shop as rows of a table, for setting prices. The game itself neither reads nor writes one.
 #include "app/TextTools.h"
 #include "garage/UI_ShopItem.h"
 
 std::string UI_ShopItem::GetSaveHeader()
 {
-    if (Columns().empty()) // there is nothing to set on it
+    if (Columns().empty())
         return "comments";
     std::string row = HasId() ? "ID\t" : "";
     for (const Column& column : Columns())
@@ -65,7 +65,7 @@ bool UI_ShopItem::SetConfig(std::vector<std::string_view> cells)
     return true;
 }
 
-// The item's own values, and then those that all of its kind have.
+// Puts an item's own columns before those of its base class.
 static auto Then(auto own, auto others)
 {
     own.insert(own.end(), others.begin(), others.end());

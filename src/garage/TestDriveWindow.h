@@ -5,12 +5,13 @@
 class Image;
 class Text;
 
-// A car that the player lacks, for one round: he watches a video and drives it.
+// Offers to drive a car that the player doesn't own for one round, in exchange for watching a video.
 class TestDriveWindow : public Component
 {
 public:
     using Action = std::function<void()>;
-    static void ShowTestDriveWindow(Action onRace, Action onCancel); // PlayerScript::FindTestCar has chosen the car
+    // Call PlayerScript::FindTestCar first: it picks the car.
+    static void ShowTestDriveWindow(Action onRace, Action onCancel);
     void YesTestDrive();
     void CencelTestDrive();
 

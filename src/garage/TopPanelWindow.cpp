@@ -47,13 +47,13 @@ void TopPanelWindow::AskToQuit()
     ModalWindows::Warn(Texts::Get("ID_ui_quit", "ui"), "", Application::Quit);
 }
 
-// The back key, and the start button where there is nothing to go back from. During a round they belong to the round;
-// in a lesson they would lead out of what is to be learned, and only out of the game.
+// Handles the back key, and the gamepad's start button on the main screen. During a round, the round handles them.
+// During a tutorial, back only offers to quit the game, because it would lead away from the current step.
 void TopPanelWindow::OnFrame()
 {
     const bool isBack = KeyMenu::IsBackFree();
     const bool isStart = Input::WentDown(PadStart) && !KeyMenu::TakesBack();
-    const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // also before it is seen
+    const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // even while loading
     if ((!isBack && !isStart) || isCovered)
         return;
     const bool isLoading = Screens::isPreloaderShowed();
@@ -67,7 +67,7 @@ void TopPanelWindow::OnFrame()
     else if (isBack && isLoading)
         Preloader::preloader().ButtonBack();
     else if (isBack && !ModalWindows::IsOpen() && TopCommand() != BoxholdCommands::inGame &&
-             TopCommand() != BoxholdCommands::settings) // they have their own way back, in rounds too
+             TopCommand() != BoxholdCommands::settings) // these handle the back key themselves, also in rounds
     {
         AudioSystemManager::ClickSound("ui_back");
         UI_BackAndSettingsBtn::GoBack();
@@ -120,7 +120,7 @@ void TopPanelWindow::BtnClearSaves()
                        });
 }
 
-// -------------------------------------------------------------------------------------------- for those who build it
+// ---------------------------------------------------------------------------------------------------- developer cheats
 void TopPanelWindow::BtnJunk()
 {
     PlayerScript& player = PlayerScript::playerScript();

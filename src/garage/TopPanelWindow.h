@@ -5,24 +5,24 @@ class Text;
 
 namespace BoxholdUI
 {
-// The bar above every screen of the garage: who the player is, what he has, and the way back.
+// The top bar of all garage screens: the player's name and money, and the way back.
 class TopPanelWindow : public BoxholdWindowAnimated
 {
 public:
     static inline Ref<TopPanelWindow> instance;
     bool isOnGame = false; // the results of a round are shown
 
-    void BtnBoxhold(); // one step up, and from a round into the garage
+    void BtnBoxhold(); // back by one screen; from a round into the garage
     void BtnProfile();
     void OpenShop();
     void OpenShopCoins();
     void OpenShopBoxes();
     void OpenBlackMarket();
-    void BtnClearSaves(); // begins anew, if he really wants to
+    void BtnClearSaves(); // resets all progress, after a confirmation
     static void AskToQuit();
     Object* GetBoxholdBtn() const { return boxholdBtn.Get(); }
 
-    // --- for those who build the game; no button leads here by itself
+    // --- developer cheats, not on any button
     void BtnJunk();
     void AddGas();
     void BtnAdd77Looboxes();

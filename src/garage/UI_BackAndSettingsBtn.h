@@ -2,11 +2,11 @@
 #include "engine/core/Component.h"
 #include <functional>
 
-// Back, and settings. Back leads one screen back, or inside the open one if that has said so.
+// Back and settings buttons. Back returns to the previous screen, unless the open screen has set an action of its own.
 class UI_BackAndSettingsBtn : public Component
 {
 public:
-    // For the next time alone; none: as usual. Any other screen forgets it.
+    // Replaces the next press of back only; null restores the default. Opening another screen clears it.
     static void SetCustomBack(std::function<void()> onBack) { customBack = std::move(onBack); }
     static void GoBack();
     void BackClick();

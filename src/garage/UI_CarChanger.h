@@ -8,22 +8,22 @@ class Text;
 
 namespace Boxhold
 {
-// Goes through all cars on the turntable.
+// Browses all cars on the turntable.
 class UI_CarChanger : public Component
 {
 public:
     static inline Ref<UI_CarChanger> instance;
     const ShopCar* currentCar = nullptr;
 
-    void MoveCar(bool isNext); // round past the ends
+    void MoveCar(bool isNext); // wraps around
     void SetCar();
     void SetCar(const ShopCar& newCar);
     static void SelectCar(const ShopCar& car);
-    static void SilentSetCarStatic(const ShopCar& newCar); // the garage hears of no selection
+    static void SilentSetCarStatic(const ShopCar& newCar); // doesn't change the selection in the garage
     void SilentSetCar();
     void CheckCarChange(const ShopItemObj* obj);
     void UpdateBtns();
-    void ReciveThisCar(); // a card of it
+    void ReciveThisCar(); // adds one card of it
     void UseCar();
 
 private:

@@ -31,7 +31,7 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
         else
             ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
     }
-    else if (isSeen) // back from a visit, or on the way there: as it was, with what was bought
+    else if (isSeen) // opens or closes a visit (IsVisit): keeps the selection, and shows what was bought
     {
         const ShopItemObj* const selected = DromvexShopController::instance->selectedObject();
         DromvexShopController::ObjectSelected(selected);
@@ -43,7 +43,7 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 
-// What was tried on, here or elsewhere, comes off.
+// Takes off all items that were only tried on.
 void UI_CollectionPanel::PreAnimHide(BoxholdCommands command)
 {
     if (IsVisibleOnMode(command) || !Screens::IsGarageShown())

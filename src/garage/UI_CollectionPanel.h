@@ -8,7 +8,7 @@ namespace BoxholdUI
 {
 class UI_InventarPanel;
 
-// All that the player has and may get: cars, gears, weapons, wheels. The button that opened it chooses the tab.
+// Items that the player owns or can get, in tabs. The menu button that opened the panel selects the tab.
 class UI_CollectionPanel : public BoxholdWindowAnimated
 {
 public:
@@ -20,12 +20,12 @@ public:
     void ClickGears();
     void ClickWeapons();
     void ClickWheels();
-    void ShowDecals(); // of the car in use, in the same place
+    void ShowDecals(); // decals of the shown car, in place of the cars
 
 private:
     void OnCreated() override;
     void ClickIndx(int index, const ShopItemObj* first);
-    void LeadBackToCars(); // from their decals
+    void LeadBackToCars(); // makes back return from the decals to the cars
     Ref<UI_InventarPanel> panel;
     Ref<UI_RadioButtonTopPanel> tabs;
     Ref<Object> carArrows;

@@ -17,8 +17,8 @@ void UI_Credits::ApplyComand(BoxholdCommands command)
 
 Routine UI_Credits::Roll()
 {
-    constexpr float speed = 130; // units a second
-    words->shift = {0, -10000};  // until it is known how long they are
+    constexpr float speed = 130; // units per second
+    words->shift = {0, -10000};  // off-screen until the height of the text is known
     co_yield NextFrame();
     co_yield NextFrame();
     for (float way = 250; way < words->Height() + Canvas::ScreenSize().y; way += speed * Clock::UnscaledFrameTime())

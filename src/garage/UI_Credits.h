@@ -3,7 +3,7 @@
 
 class Rectangle;
 
-// Who made it. Rolls up once; any tap ends it.
+// The credits. They scroll once, and any tap closes them.
 class UI_Credits : public BoxholdUI::BoxholdWindow
 {
 public:

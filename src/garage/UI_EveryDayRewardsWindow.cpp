@@ -46,7 +46,7 @@ void UI_DayRewardItem::SetLook(Look look)
     coloredImage->color = Color::Hex(colors[look]);
     coloredImage->bottom = Color::Hex(isToday ? 0xFF8A1F : colors[look]);
     coloredImage->ground = isToday ? Ground::Orange : Ground::Dark;
-    constexpr float rise = 36; // of today's tile, above and below the others
+    constexpr float rise = 36; // units by which today's tile is taller, at the top and at the bottom
     Rectangle::Of(coloredImage->Owner()).SetOffsets({0, isToday ? 0 : rise}, {0, isToday ? 0 : -rise});
     const Color words = look == Received ? Color::Hex(0x9DE8AC) : Color();
     descriptionText->color = soloCount->color = words;
@@ -72,7 +72,7 @@ Routine UI_DayRewardItem::Receive()
     SetLook(Tomorrow);
 }
 
-// ---------------------------------------------------------------------------------------------------------- the window
+// -------------------------------------------------------------------------------------------------------------- window
 void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
 {
     using enum UI_DayRewardItem::Look;
@@ -82,7 +82,7 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
     {
         const bool isLast = day == days;
         auto look = day < dayVal ? Received : day == dayVal ? Today : day == dayVal + 1 ? Tomorrow : Later;
-        if (isLast && day == dayVal && !anim) // it stays the last
+        if (isLast && day == dayVal && !anim) // the last reward repeats every day
             look = Tomorrow;
         const std::string title = look == Tomorrow ? Texts::Get("ID_sh2_tomorrow")
                                                    : Join(Texts::Get("ID_sh2_day_rew"), " ", day, isLast ? "+" : "");
@@ -92,7 +92,7 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
     }
 }
 
-// Its tiles move only from now on: closing the day before may have asked for it.
+// Announce() may be called while the previous day's window is closing, and tiles can only be animated while active.
 void UI_EveryDayRewardsWindow::OnEnabled()
 {
     PopUpWindow::OnEnabled();

@@ -1,5 +1,5 @@
 #pragma once
-// The present of the day, and what the next days bring to whoever comes back.
+// The daily reward, with a preview of the following days.
 #include "garage/PopUpManager.h"
 
 class Image;
@@ -8,7 +8,7 @@ class TaskReward;
 class Text;
 class UI_RewardItem;
 
-class UI_DayRewardItem : public Component // one day
+class UI_DayRewardItem : public Component
 {
 public:
     enum Look
@@ -23,14 +23,14 @@ public:
 private:
     Routine Receive();
     void SetLook(Look look);
-    bool fiveDay = false; // once received, it comes again tomorrow
+    bool fiveDay = false; // the last day: it is offered again every following day
     Ref<Shape> coloredImage;
-    Ref<Object> maska, rays; // the mark of what was received; the light of today
-    Ref<Object> effect;      // the burst of the fifth day
+    Ref<Object> maska, rays; // check mark once received; highlight of today's tile
+    Ref<Object> effect;      // burst on the fifth day
     Ref<Text> descriptionText;
     std::vector<Ref<UI_RewardItem>> lines;
-    Ref<Object> solo;               // in place of the lines, if there is only one reward
-    std::vector<Ref<Object>> veils; // over its pictures, once it was received
+    Ref<Object> solo;               // replaces `lines` if there is only one reward
+    std::vector<Ref<Object>> veils; // dim the icons of a received reward
     std::vector<Ref<Image>> pile;
     Ref<Text> soloCount;
 };
@@ -38,7 +38,7 @@ private:
 class UI_EveryDayRewardsWindow : public PopUpWindow
 {
 public:
-    void SetValues(int dayVal, bool anim); // the day in a row, 1 to 5
+    void SetValues(int dayVal, bool anim); // dayVal: consecutive day, 1 to 5
     void Announce(int dayVal) { currentDays = dayVal; }
     bool IsNeedToShow() override { return currentDays > 0; }
     void Close();
@@ -46,6 +46,6 @@ public:
 private:
     void OnEnabled() override;
     std::vector<Ref<UI_DayRewardItem>> everyDayRewards;
-    Ref<Text> daysCount; // in a row
-    int currentDays = 0; // not shown yet; 0: none
+    Ref<Text> daysCount; // consecutive days
+    int currentDays = 0; // day that is due to be shown, 0 if none
 };

@@ -4,7 +4,7 @@
 
 class Text;
 
-// The tank is too empty for a round: it is filled for crystals or a video, and the round begins after all.
+// Opens when there is too little gas for a round: refills the tank for crystals or a video, then starts the round.
 class UI_GasRefillWindow : public Component
 {
 public:
@@ -16,6 +16,6 @@ public:
 private:
     void Refill(int units);
     std::function<void()> onRefiled;
-    Ref<Text> price, forVideo, forCrystals;         // what either brings
-    static inline Ref<UI_GasRefillWindow> instance; // made on first use
+    Ref<Text> price, forVideo, forCrystals; // crystals; gas added by each option
+    static inline Ref<UI_GasRefillWindow> instance;
 };

@@ -18,7 +18,7 @@
 using namespace BoxholdUI;
 using Boxhold::DromvexShopController;
 
-// --------------------------------------------------------------------------------------------------------------- a tile
+// ---------------------------------------------------------------------------------------------------------------- tile
 void UI_InentarItem::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &UI_InentarItem::CheckUpdate);
@@ -31,7 +31,7 @@ void UI_InentarItem::OnDisabled()
 
 void UI_InentarItem::CheckUpdate(const ShopItemObj* item)
 {
-    const bool wasNew = Owner().Get<ItemTile>()->newMark->IsSwitchedOn(); // and may have become too dear
+    const bool wasNew = Owner().Get<ItemTile>()->newMark->IsSwitchedOn(); // its upgrade may now be too expensive
     if (currentObj && (item == currentObj || wasInUse || wasNew))
         UpdateVisual();
 }
@@ -82,7 +82,7 @@ void UI_InentarItem::OnPressAnimation()
         myAnimation->Play();
 }
 
-// ------------------------------------------------------------------------------------------------------------ the tiles
+// ----------------------------------------------------------------------------------------------------------- tile pool
 UI_InentarItem& UI_InventarItemsCache::Make()
 {
     return *Copy(*itemPrefab, initRoot.Get(), /*active*/ false).Get<UI_InentarItem>();
@@ -117,7 +117,7 @@ UI_InentarItem& UI_InventarItemsCache::Get(Object& newParent)
     return *tile;
 }
 
-// ------------------------------------------------------------------------------------------------------------- the list
+// ----------------------------------------------------------------------------------------------------------- item list
 void UI_InventarPanel::OnEnabled()
 {
     DromvexShopController::onSelectObject.Add(this, &UI_InventarPanel::UpdateSelected);
@@ -178,7 +178,7 @@ void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
     AddItems(headerOwned, ownedLits, std::move(groups[0]));
     AddItems(headerNotOwned, notOwned, std::move(groups[1]));
     AddItems(headerLocked, locked, std::move(groups[2]));
-    if (!list.empty() && list.front()->type == ShopItemTypes::decal) // some are still for sale
+    if (!list.empty() && list.front()->type == ShopItemTypes::decal) // this group also contains decals for sale
         headerOwned->SetActive(false);
     isNew = true;
 }
@@ -226,10 +226,10 @@ void UI_InventarPanel::ClickAnimation()
     frame.Restart(frame.clip);
 }
 
-// The tiles have their places by now.
+// Runs after the layout, when the tiles have their positions.
 void UI_InventarPanel::OnLateFrame()
 {
-    for (const Ref<UI_InentarItem>& one : libOfItems) // one in each frame, while the panel slides in
+    for (const Ref<UI_InentarItem>& one : libOfItems) // one per frame, while the panel slides in
         if (one->ShowPicture())
             break;
     const UI_InentarItem* tile = TileOf(selected);
@@ -251,8 +251,8 @@ void UI_InventarPanel::OnLateFrame()
 
 void UI_InventarPanel::UpdateScrollIsNeeded()
 {
-    const bool isDecal = selected && selected->type == ShopItemTypes::decal; // there are few of them
-    const float above = 60, below = isDecal ? 10 : 110; // room for the header, and for what follows
+    const bool isDecal = selected && selected->type == ShopItemTypes::decal; // a short list
+    const float above = 60, below = isDecal ? 10 : 110; // units; room for the header, and for the next row
     const ScrollView* view = Owner().Get<ScrollView>();
     const UI_InentarItem* tile = TileOf(selected);
     if (!view || !tile)

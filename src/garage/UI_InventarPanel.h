@@ -15,10 +15,11 @@ class UI_InentarItem : public Component
 public:
     static inline Signal<> onClicked;
     const ShopItemObj* currentObj = nullptr;
-    void SetObject(const ShopItemObj* item); // its picture comes with ShowPicture: the first one of a car takes long
-    bool ShowPicture();                      // false: it was shown already
+    void SetObject(const ShopItemObj* item); // without its image, see ShowPicture()
+    // Loads the image separately, because rendering a car for the first time is slow. Returns false if it was loaded.
+    bool ShowPicture();
     void UpdateVisual();
-    void Click(); // looks at an item of the player's; any other tells how to get it
+    void Click(); // selects an item that the player owns; for others, shows how to get it
     void OnPressAnimation();
     Button* GetButton() const;
 
@@ -29,12 +30,12 @@ private:
     bool wasInUse = false, hasPicture = false;
 };
 
-// Tiles are kept: none is made while browsing.
+// A pool of tiles, so that none is created while browsing.
 class UI_InventarItemsCache : public Component
 {
 public:
     void HideAll();
-    UI_InentarItem& Get(Object& newParent); // a tile, as the last child of newParent
+    UI_InentarItem& Get(Object& newParent); // moves a free tile to the end of newParent's children
 
 private:
     void OnStarted() override { InitCache(); }
@@ -44,13 +45,12 @@ private:
     std::vector<Ref<UI_InentarItem>> listOfHided, listOfShowed;
 };
 
-// All items of one kind: those that the player has, those that boxes may bring, and those of higher leagues. An orange
-// frame lies over the one that is looked at.
+// All items of one type: owned, available in boxes, and locked until a higher league. A frame marks the selected one.
 class UI_InventarPanel : public Component
 {
 public:
-    void Build();   // for the kind of the item that the garage looks at
-    void Refresh(); // the same, and the list stays where it is
+    void Build();   // for the type of the selected item
+    void Refresh(); // the same, but keeps the scroll position
     UI_InentarItem* GetItemByIndex(int index) const;
     void HideSubCatBtns();
 
@@ -62,16 +62,16 @@ private:
     void ShowList(const std::vector<const ShopItemObj*>& list);
     void AddItems(const Ref<Object>& header, const Ref<Object>& parent, std::vector<const ShopItemObj*> items);
     void UpdateSelected(const ShopItemObj* item);
-    void ClickAnimation(); // of the frame
+    void ClickAnimation(); // of the frame around the selected tile
     void UpdateScrollIsNeeded();
     UI_InentarItem* TileOf(const ShopItemObj* item) const;
 
     Ref<Object> headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked;
-    Ref<Object> subCatBtnsGears, subCatBtnsWeapons; // places on the car, in the middle of the screen
+    Ref<Object> subCatBtnsGears, subCatBtnsWeapons; // rows of SelectCategoryBtn in the middle of the screen
     Ref<UI_InventarItemsCache> cache;
-    Ref<Object> selectedItem, selectedFoot; // the foot tells that it is in use
+    Ref<Object> selectedItem, selectedFoot; // frame; its "equipped" label
     Ref<Text> ownedCount;
-    std::vector<Ref<UI_InentarItem>> libOfItems; // the tiles that are shown
+    std::vector<Ref<UI_InentarItem>> libOfItems; // visible tiles
     const ShopItemObj* selected = nullptr;
     bool isNew = false, isScrollDue = false;
 };

@@ -25,12 +25,13 @@ using namespace BoxholdUI;
 
 static constexpr int steps = int(std::size(LootBoxLibrary::leagueSteps));
 
-static int FirstTrophiesOf(int league) // of the highest one for all beyond it
+// Leagues above the highest one need the same number of trophies.
+static int FirstTrophiesOf(int league)
 {
     return league < 2 ? 0 : LootBoxLibrary::leagueSteps[std::min(league - 2, steps - 1)];
 }
 
-// ----------------------------------------------------------------------------------------------------------- one league
+// ---------------------------------------------------------------------------------------------------------- one league
 void UI_LeagueItemsPanel::InitForLeague(const std::vector<LootDropDataShopItem*>& cards, int league)
 {
     myLeague = league;
@@ -65,7 +66,7 @@ void UI_LeagueItemsPanel::CheckEnabled()
     leagueName->faint = isLocked;
 }
 
-// ------------------------------------------------------------------------------------------------------------- the list
+// --------------------------------------------------------------------------------------------------------- league list
 void UI_LeagueItemsBuilder::OnStarted()
 {
     std::map<int, std::vector<LootDropDataShopItem*>, std::greater<>> leagues;
@@ -91,11 +92,11 @@ void UI_LeagueItemsBuilder::ShowLeagueList()
     AudioSystemManager::ClickSound();
     for (const Ref<UI_LeagueItemsPanel>& panel : leaguePanels)
         panel->CheckEnabled();
-    framesToScroll = 2; // it is laid out when it is seen
+    framesToScroll = 2; // the layout needs a visible list
     BoxholdWindow::Push(BoxholdCommands::leagueList);
 }
 
-// His own league, or the nearest one below that has a panel.
+// Scrolls to the player's league, or to the nearest lower one that has a panel.
 void UI_LeagueItemsBuilder::OnLateFrame()
 {
     const auto here = std::ranges::find_if(leaguePanels, [](const Ref<UI_LeagueItemsPanel>& panel)
@@ -104,7 +105,7 @@ void UI_LeagueItemsBuilder::OnLateFrame()
         return;
     for (const Image* picture : (*here)->Owner().GetAllBelow<Image>())
         if (Drawing::IsOn() && picture->sprite.starts_with("models/"))
-            Sprites::Find(picture->sprite); // before those above it are drawn: new ones take their time
+            Sprites::Find(picture->sprite); // renders these images first, because new ones take a while
     if (framesToScroll > 0)
     {
         --framesToScroll;
@@ -123,7 +124,7 @@ void UI_LeagueItemsBuilder::ScrollTo(Object& league)
     Owner().Get<KeyMenu>()->first = league.GetBelow<Button>();
 }
 
-// ---------------------------------------------------------------------------------------------------------- the widgets
+// ------------------------------------------------------------------------------------------------------------- widgets
 void UI_TrophiesShower::OnEnabled()
 {
     PlayerScriptCariera::onTrophysChange.Add(this, &UI_TrophiesShower::Redraw);
@@ -167,7 +168,7 @@ void UI_TrophyCountSlider::VisualUpdate()
     botTrophsText->SetText(MoneyFormater::IntToMoneyString(base));
     leagueIndex->SetText(LootBoxLibrary::LeagueTitle(league));
     leagueName->SetKeyOf(LootBoxLibrary::GetLeagueName(league), "MainMenu");
-    slider->fill = need > base ? Clamp01(float(now - base) / float(need - base)) : 1; // nothing lies above the highest
+    slider->fill = need > base ? Clamp01(float(now - base) / float(need - base)) : 1; // full at the highest league
 }
 
 DESCRIBE(UI_LeagueItemsPanel, Component, trophyCountText, leagueName, leagueIndex, itemPrefab, rootForItems, lockImage,

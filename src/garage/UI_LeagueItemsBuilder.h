@@ -1,5 +1,5 @@
 #pragma once
-// Leagues follow the player's trophies. Their window lists them from the highest down, each with what its boxes bring.
+// Leagues depend on the player's trophies. The list shows them with the items that their boxes can contain.
 #include "engine/core/Component.h"
 #include <vector>
 
@@ -9,11 +9,11 @@ class Object;
 class Shape;
 class Text;
 
-class UI_LeagueItemsPanel : public Component // one league
+class UI_LeagueItemsPanel : public Component
 {
 public:
     void InitForLeague(const std::vector<LootDropDataShopItem*>& cards, int league);
-    void CheckEnabled(); // after the player has risen or fallen
+    void CheckEnabled(); // call it after the player's league has changed
     int MyLeague() const { return myLeague; }
 
 private:
@@ -36,7 +36,7 @@ private:
     void OnLateFrame() override;
     void ScrollTo(Object& league);
     Ref<Object> itemsPanelPrefab, rootForPads, scroller;
-    std::vector<Ref<UI_LeagueItemsPanel>> leaguePanels; // the highest league first
+    std::vector<Ref<UI_LeagueItemsPanel>> leaguePanels; // highest league first
     int framesToScroll = 0;
 };
 
@@ -48,10 +48,10 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    Ref<Text> text, textPro; // league and next league; only the number of trophies
+    Ref<Text> text, textPro; // league and trophies for the next one; trophy count alone
 };
 
-// How far the next league is.
+// Progress to the next league.
 class UI_TrophyCountSlider : public Component
 {
 public:

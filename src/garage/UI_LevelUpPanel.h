@@ -3,13 +3,13 @@
 
 class Text;
 
-// A new level: as many crystals as its number.
+// A new level, rewarded with as many crystals as its number.
 class UI_LevelUpPanel : public PopUpWindow
 {
 public:
-    bool IsNeedToShow() override; // one level at a time
+    bool IsNeedToShow() override; // one level per call
     void SetVisible(bool isVisible) override;
-    void ShowWithLevel(int cry); // as many as the level that he has reached
+    void ShowWithLevel(int cry); // cry: crystals, the same number as the new level
     void Close();
 
 private:

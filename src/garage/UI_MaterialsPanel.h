@@ -9,7 +9,7 @@ class Rectangle;
 class Text;
 struct BuyResourcesPreset;
 
-// A bundle for crystals.
+// A resource bundle that costs crystals.
 class UI_BuyResourcesItem : public Component
 {
 public:
@@ -20,13 +20,13 @@ public:
 private:
     Routine Ask();
     Ref<Text> name, costText, lineText;
-    Ref<Image> mySprite, line; // the line is a banner, if there is something to say
+    Ref<Image> mySprite, line; // line: banner for an optional text
     TaskReward m_reward;
     int cost = 0;
-    bool isOnBuy = false; // a second press asks nothing
+    bool isOnBuy = false; // ignores a second click
 };
 
-// All bundles, in a row. data/tables/resources.json says what is in them.
+// All bundles in a row. They are defined in data/tables/resources.json.
 class UI_MaterialsPanel : public Component
 {
 public:
@@ -41,8 +41,7 @@ private:
     bool isBuilded = false;
 };
 
-// An amount of money.
-class UI_ResourceShower : public Component // placed by nobody
+class UI_ResourceShower : public Component // not used in any scene
 {
 public:
     void SetMoneyValue(int money);
@@ -51,8 +50,8 @@ private:
     Ref<Text> moneyText;
 };
 
-// A bar in a frame: the front one is as long as its share of the back one.
-class UI_LevelFiller : public Component // placed by nobody
+// A bar in a frame. `front` fills a share of `back`.
+class UI_LevelFiller : public Component // not used in any scene
 {
 public:
     void SetValue(float share);

@@ -19,7 +19,8 @@
 using namespace BoxholdUI;
 
 // ------------------------------------------------------------------------------------------------------------ one task
-static bool IsPlace(const TaskItem& task) // reached once or not: "3 / 1" would read like too many
+// A place is reached or not: "3 / 1" would look like too many.
+static bool IsPlace(const TaskItem& task)
 {
     return task.primaryTaskKey() == "FinalPlace";
 }
@@ -41,7 +42,7 @@ float ProgressShare(const TaskItem& task)
 void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
 {
     if (skipButton && !(data == &inD))
-        skipButton->SetActive(false); // another one now: who clicks twice has meant the task before
+        skipButton->SetActive(false); // a different task now: a double click was meant for the previous one
     data = inD;
     const bool isDone = inD.IsCompleted();
     description->SetText(inD.GetDescription());
@@ -49,11 +50,11 @@ void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
     progress->Owner().SetActive(!isDone);
     sprite->sprite = MissionManager::GetMissionIcon(inD.primaryTaskKey());
     isCompleteObject2->SetActive(isDone);
-    if (!skipButton) // the short form before a round
+    if (!skipButton) // short version, shown before a round
         return;
     PriceTag::Show(*skipCost, inD.skipCost(), /*isCrystals*/ false);
     skipButton->SetActive(!isDone);
-    cupConditionText->Owner().SetActive(inD.minCup() >= 0 && !isDone); // below, every round counts
+    cupConditionText->Owner().SetActive(inD.minCup() >= 0 && !isDone); // if negative, every round counts
     cupConditionText->SetText(Join(Texts::Get("ID_Cup"), " ", inD.minCup() + 1, "+"));
     greenLine->fill = ProgressShare(inD);
     greenLine->Owner().SetActive(!isDone);
@@ -84,7 +85,7 @@ void UI_SubMissionItem::AskForCrystals(int price)
     ModalWindows::Confirm(Texts::Get("ID_ui_skip", "ui"), question, pay);
 }
 
-// All the gold, and crystals for the rest. Either may have changed since the question.
+// Pays with all the gold, and with crystals for the rest. Both amounts may have changed since the question.
 void UI_SubMissionItem::BuyWithCry()
 {
     if (!data || data->IsCompleted())
@@ -106,13 +107,13 @@ void UI_SubMissionItem::SkipActions()
     AudioSystemManager::ClickSound("ui_buy");
     data->ForceSkip();
     MissionManager& missions = MissionManager::instance();
-    missions.CheckComplete(); // the whole mission may be done, and gone, with it
+    missions.CheckComplete(); // may complete and replace the whole mission
     missions.Save();
     PlayerScript::playerScript().Save();
     UI_MissionWindow::instance->VisualUpdate();
 }
 
-// ---------------------------------------------------------------------------------------------------------- the window
+// ------------------------------------------------------------------------------------------------------------- windows
 void GoalsWindow::SetVisible(bool isVisible)
 {
     const bool wasVisible = IsVisible();
@@ -137,12 +138,12 @@ void UI_MissionWindow::VisualUpdate()
     MissionManager& missions = MissionManager::instance();
     missions.CheckComplete();
     Mission* mission = missions.GetMission();
-    const bool isLeft = mission && !mission->reward().recived(); // the last one stays when it is paid
+    const bool isLeft = mission && !mission->reward().recived(); // the last mission stays after it has been paid
     missionPanel->SetActive(isLeft);
     allDonePanel->SetActive(!isLeft);
     const auto all = mission ? mission->submissions() : std::vector<TaskItemSubMission*>();
     for (TaskItemSubMission* task : all)
-        task->SetAlert(false); // also those of the last one, which nobody sees
+        task->SetAlert(false); // also for the last mission, which is no longer shown
     const auto tasks = isLeft ? all : std::vector<TaskItemSubMission*>();
     std::size_t done = 0;
     for (std::size_t i = 0; i < submissions.size(); ++i)
@@ -181,7 +182,7 @@ void UI_MissionWindow::ClickEvents()
     Push(BoxholdCommands::events);
 }
 
-// ------------------------------------------------------------------------------------------------------------ the sign
+// --------------------------------------------------------------------------------------------------------------- badge
 void GoalsAlert::OnEnabled()
 {
     onChange.Add(this, &GoalsAlert::VisualUpdate);

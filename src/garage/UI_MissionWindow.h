@@ -1,5 +1,5 @@
 #pragma once
-// The mission that the player is at: its three tasks, and what it brings.
+// The current mission: its three tasks and its reward.
 #include "engine/core/Signal.h"
 #include "garage/BoxholdWindow.h"
 #include "ui/UI_RewardItem.h"
@@ -11,14 +11,14 @@ class TaskItem;
 class TaskItemSubMission;
 class UI_AdVideoUniversal;
 
-std::string ProgressText(const TaskItem& task); // how far it is, and the goal, as players read them
+std::string ProgressText(const TaskItem& task); // progress and goal, for display
 float ProgressShare(const TaskItem& task);      // 0 to 1
 
 class UI_SubMissionItem : public Component // one task
 {
 public:
     void SetValues(TaskItemSubMission& inD);
-    void Skip(); // for gold; what is missing of it may be paid in crystals
+    void Skip(); // costs gold; missing gold can be paid in crystals
 
 private:
     void AskForCrystals(int price);
@@ -31,7 +31,7 @@ private:
     Ref<Bar> greenLine;
 };
 
-// Goals are looked at here, with a present for a video beside them; what became due meanwhile comes afterwards.
+// Base of the windows for missions and events. It offers a rewarded video, and opens due pop-ups when it closes.
 class GoalsWindow : public BoxholdUI::BoxholdWindow
 {
 public:
@@ -46,20 +46,20 @@ class UI_MissionWindow : public GoalsWindow
 {
 public:
     static inline Ref<UI_MissionWindow> instance;
-    void VisualUpdate() override; // also pays what is done
+    void VisualUpdate() override; // also pays out completed missions
     void ClickPlay();
-    void ClickEvents(); // the tab beside it
+    void ClickEvents();
 
 private:
     void OnCreated() override;
     std::vector<Ref<UI_SubMissionItem>> submissions;
-    std::vector<Ref<Shape>> blocks; // one for each task, filled when it is done
+    std::vector<Ref<Shape>> blocks; // one per task, coloured when it is done
     Ref<Text> missionIndexText, doneCount;
     Ref<UI_RewardItem> reward;
     Ref<Object> missionPanel, allDonePanel;
 };
 
-// On a menu button: a sign while something behind it is new or done, and has not been looked at.
+// Badge on a menu button, shown while a mission or event is new or completed and hasn't been looked at.
 class GoalsAlert : public Component
 {
 public:
@@ -69,6 +69,6 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    bool events = false; // those of the day and the week, else the mission
+    bool events = false; // daily and weekly events; otherwise the mission
     Ref<Object> root;
 };

@@ -46,7 +46,7 @@ bool UI_MoneysPanel::IsVisible() const
     return isPermanetnShow || BoxholdWindowAnimated::IsVisible();
 }
 
-// Takes the place of the settings button where there is none.
+// Moves to the place of the settings button on screens without one.
 void UI_MoneysPanel::PreAnimShow(BoxholdCommands command)
 {
     using enum BoxholdCommands;
@@ -55,7 +55,7 @@ void UI_MoneysPanel::PreAnimShow(BoxholdCommands command)
     onShowRect.x = onHideRect.x = isAlone ? 128 : 0;
     for (const Ref<Button>& buy : buyButtons)
     {
-        buy->interactable = UI_Shop::IsOpenForPlayer(); // it would lead nowhere
+        buy->interactable = UI_Shop::IsOpenForPlayer();
         buy->Owner().Find("Plus")->SetActive(buy->interactable);
     }
     BoxholdWindowAnimated::PreAnimShow(command);
@@ -98,7 +98,7 @@ bool UI_MoneysPanel::Throw(const Text& counter, int won) const
     if (won <= 0)
         return false;
     const Rect place = Rectangle::Of(counter.Owner()).Pixels();
-    const Vector2 purse{place.x + place.height / 2, place.Middle().y}; // its picture
+    const Vector2 purse{place.x + place.height / 2, place.Middle().y}; // centre of the currency icon
     for (int i = 0; i < std::min(won, most); ++i)
     {
         Object& thrown = Copy(Template("FlyingMoney"), &Owner());
@@ -135,7 +135,7 @@ Routine UI_MoneysPanel::Count()
     while (PopUpManager::IsOpen())
         co_yield NextFrame();
     const int fromCry = nowCry, fromCoins = nowCoins;
-    if (!IsVisible() && Screens::IsGarageShown()) // a round shows money in its own way
+    if (!IsVisible() && Screens::IsGarageShown()) // rounds show money in their own way
     {
         isPermanetnShow = true;
         BoxholdWindowTimer::RunPersonalAnimationForWindow(*this, true);
@@ -146,7 +146,7 @@ Routine UI_MoneysPanel::Count()
     {
         const bool isCoins = Throw(*cointText, PlayerScript::playerCoins() - fromCoins);
         if (Throw(*cryText, PlayerScript::playerCry() - fromCry) || isCoins)
-            co_yield Seconds(0.5f); // the first ones arrive
+            co_yield Seconds(0.5f); // until the first ones arrive
         sound->Play();
     }
     for (float t = 0; t < countTime;)
@@ -161,11 +161,11 @@ Routine UI_MoneysPanel::Count()
     nowCry = PlayerScript::playerCry();
     nowCoins = PlayerScript::playerCoins();
     Show(nowCoins, nowCry);
-    if (!IsVisibleOnMode(TopCommand())) // it came in for this count
+    if (!IsVisibleOnMode(TopCommand())) // it was only shown for this animation
         SetVisible(false);
 }
 
-// ----------------------------------------------------------------------------------------------------------- the level
+// --------------------------------------------------------------------------------------------------------------- level
 int XPshower::currentPlayerRate()
 {
     return PlayerScript::playerScript().GetRate() - Constants::StartOfLevel(PlayerScript::playerLevel());
@@ -214,11 +214,11 @@ void XPshower::SetCurRate(int rate)
     const int level = PlayerScript::playerLevel(),
               span = Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
     const std::string all = span > 0 ? Join("<color=grey> / ", MoneyFormater::IntToMoneyString(span), "</color>")
-                                     : ""; // none after the last level
+                                     : ""; // no next level after the last one
     rateText->SetText(Join("<b>", MoneyFormater::IntToMoneyString(rate), "</b>", all));
     for (const Ref<Image>& filled : {imageFiller, levelRing})
         if (filled)
-            filled->fill = span > 0 ? Clamp01(float(rate) / float(span)) : 1; // the last level is full
+            filled->fill = span > 0 ? Clamp01(float(rate) / float(span)) : 1; // full at the last level
 }
 
 DESCRIBE(UI_FlyingMoney, Component);

@@ -6,23 +6,23 @@ class Button;
 class Image;
 class Text;
 
-// One coin or crystal on its way into the purse.
+// A coin or crystal that flies to the player's balance.
 class UI_FlyingMoney : public Component
 {
 public:
-    void Fly(Vector2 from, Vector2 to, float delay); // pixels, seconds
+    void Fly(Vector2 from, Vector2 to, float delay); // pixels; seconds
 
 private:
     Routine Move(Vector2 from, Vector2 to, float delay);
 };
 
-// The player's coins and crystals. New amounts are counted up to; for that the panel comes in where it was hidden.
+// The player's coins and crystals. It counts up to a new balance, and slides in for that where it is hidden.
 class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
 {
 public:
-    static inline Signal<> onPermanentChange; // look again, all of you
+    static inline Signal<> onPermanentChange; // makes all panels check the balance again
     void CheckState();
-    void OpenCry(); // the shop, where there are some
+    void OpenCry();
     void OpenCoins();
     bool IsVisibleOnMode(BoxholdUI::BoxholdCommands command) const override;
     bool IsVisible() const override;
@@ -35,21 +35,21 @@ private:
     void OnDisabled() override;
     void Show(int coins, int crystals);
     Routine Count();
-    bool Throw(const Text& counter, int won) const; // from where the player tapped
+    bool Throw(const Text& counter, int won) const; // from the last tap to the counter; false if nothing was won
     Ref<Text> cointText, cryText;
     std::vector<Ref<Button>> buyButtons;
-    Ref<AudioSource> sound; // of the counting
+    Ref<AudioSource> sound; // plays while counting
     int nowCry = 0, nowCoins = 0;
-    bool isPermanetnShow = false; // slides in by itself, to show what was won
+    bool isPermanetnShow = false; // visible only to show a new balance
     RoutineHandle currentRout;
     Vector2 lastTap{0, 0}; // pixels
 };
 
-// The player's level, and how far the next one is.
+// The player's level and the progress to the next one.
 class XPshower : public Component
 {
 public:
-    static int currentPlayerRate(); // XP since this level began
+    static int currentPlayerRate(); // XP since the start of this level
     void OnRateChangedAnimation(int from, int to);
     void SetCurRate(int rate);
 
@@ -59,5 +59,5 @@ private:
     void OnRateChange(int from, int to);
     Routine Count(int from, int to);
     Ref<Text> levelText, rateText;
-    Ref<Image> imageFiller, levelRing; // both show the way to the next level
+    Ref<Image> imageFiller, levelRing; // both show the progress to the next level
 };

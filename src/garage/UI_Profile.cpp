@@ -40,7 +40,7 @@ Routine UI_StatisticLine::Count(int to)
     valueText->SetText(MoneyFormater::IntToMoneyString(to));
 }
 
-// ---------------------------------------------------------------------------------------------------------- the window
+// -------------------------------------------------------------------------------------------------------------- window
 void UI_Profile::SetVisible(bool isVisible)
 {
     if (isVisible && !IsVisible())
@@ -83,7 +83,7 @@ void UI_Profile::ClickSettings()
     Push(BoxholdCommands::settings);
 }
 
-// ----------------------------------------------------------------------------------------------------- the copy outside
+// -------------------------------------------------------------------------------------------------------------- backup
 void UI_Profile::iCloudSave()
 {
     AudioSystemManager::ClickSound();
@@ -117,7 +117,7 @@ void UI_Profile::EndSave(bool ok)
     ModalWindows::Message(ok ? Texts::Get("ID_sh2_load_icloud_suc") : Texts::Get("ID_ui_save_failed", "ui"), "");
 }
 
-// The garage itself shows what has come: another car, other boxes.
+// Returns to the garage, which then shows the loaded profile: another car, other boxes.
 void UI_Profile::EndLoad(bool ok)
 {
     Interface::Unblock(*this);
@@ -128,7 +128,7 @@ void UI_Profile::EndLoad(bool ok)
     Boxhold::DromvexShopController::GiveWhatIsDue();
 }
 
-// ------------------------------------------------------------------------------------------------------------- the name
+// ---------------------------------------------------------------------------------------------------- name and version
 void NameShower::OnEnabled()
 {
     PlayerScript::onNameChange.Add(this, &NameShower::Refresh);

@@ -5,10 +5,10 @@
 class Image;
 class Text;
 
-class UI_StatisticLine : public Component // a counter with its name
+class UI_StatisticLine : public Component
 {
 public:
-    void Show(std::string_view key, std::string_view icon, int value); // counts up to it
+    void Show(std::string_view key, std::string_view icon, int value); // counts up to `value`
 
 private:
     Routine Count(int to);
@@ -16,7 +16,7 @@ private:
     Ref<Image> icon;
 };
 
-// Who the player is: name, level, league and what he has done so far. A copy of all that can be kept elsewhere.
+// The player's profile: name, level, league and statistics. It can be backed up outside the game, and restored.
 class UI_Profile : public BoxholdUI::BoxholdWindow
 {
 public:
@@ -26,7 +26,7 @@ public:
     void ClickRename();
     void iCloudSave();
     void iCloudLoad();
-    void ClickSettings(); // the tab beside it
+    void ClickSettings();
 
 private:
     void OnCreated() override { StayAsOnly(instance); }
@@ -40,12 +40,12 @@ private:
     std::vector<Ref<UI_StatisticLine>> listsOfStatistics;
 };
 
-class UI_VersionGetter : public Component // on a text: which game this is
+class UI_VersionGetter : public Component // on a text: shows the version of the game
 {
     void OnStarted() override;
 };
 
-class NameShower : public Component // wherever the player's name is read
+class NameShower : public Component // on a text: shows the player's name
 {
 public:
     void Refresh();

@@ -33,17 +33,18 @@ static std::string PictureOf(const std::string& level)
     return map.empty() ? Template<GameMissionController>(level).GetModeIcon() : map;
 }
 
-static bool IsOfferShown() // whoever has not driven yet wants nothing
+// Players who haven't driven yet get no offers.
+static bool IsOfferShown()
 {
     return UI_Shop::IsOpenForPlayer() && PlayerScript::playerScript().GetRate() > 0;
 }
 
-// ----------------------------------------------------------------------------------------------------------- the offer
+// ------------------------------------------------------------------------------------------------------- special offer
 bool UI_PromoStarterPack::IsNeedToShow()
 {
     if (!Screens::IsGarageShown() || !IsOfferShown())
         return false;
-    constexpr TimeSpan worthIt = 30 * OneSecond; // to read it and to take it
+    constexpr TimeSpan worthIt = 30 * OneSecond; // enough to read and claim it
     const auto offer = Packs::GetSpecialOffer();
     return offer && offer->key != PlayerScript::playerScript().data.lastSpecialInAppShowed &&
            Packs::TimeToSwitch() > worthIt;
@@ -79,7 +80,8 @@ void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
 
 Routine UI_PromoStarterPack::Countdown()
 {
-    const DateTime end = DateTime::Now() + Packs::TimeToSwitch(); // whoever looks first then begins the next offer
+    // Read only once: after this time, the next query starts a new offer.
+    const DateTime end = DateTime::Now() + Packs::TimeToSwitch();
     for (; DateTime::Now() < end; co_yield NextFrame())
         timerText->SetText(CountdownText(end - DateTime::Now()));
     SetVisible(false);
@@ -97,7 +99,7 @@ void UI_PromoStarterPack::Close()
     SetVisible(false);
 }
 
-// ------------------------------------------------------------------------------------------------------------ the news
+// ---------------------------------------------------------------------------------------------------------------- news
 static const std::vector<BannerEntry>& News()
 {
     return PopUpManager::Window<UI_PromoTrashball>().banners;
@@ -108,14 +110,14 @@ bool UI_PromoTrashball::IsNeedToShow()
     constexpr const char* lastDay = "kPromoBannerLastDateShowed";
     const std::string shownNews = "kPromoBannerShowed_";
     const std::string today = DateTime::Now().Date().Text();
-    constexpr int fromLevel = 3; // before, there is enough to learn
+    constexpr int fromLevel = 3; // new players have enough to learn
     if (!Screens::IsGarageShown() || !IsOfferShown() || PlayerScript::playerLevel() < fromLevel ||
         Preferences::GetText(lastDay) == today)
         return false;
     const auto isNew = [&, &player = PlayerScript::playerScript()](const BannerEntry& news)
     {
         const bool wasPlayed = player.GetMapPosition(news.level) != MapInfoSave::NoPlace ||
-                               player.GetMapRecord(news.level) != 0; // deliveries have no place
+                               player.GetMapRecord(news.level) != 0; // deliveries have no final place
         return !wasPlayed && !Preferences::Has(shownNews + news.level);
     };
     const auto fresh = std::ranges::find_if(banners, isNew);
@@ -194,7 +196,7 @@ bool UI_PromoAnimatedBanner::IsPointedAt() const
 
 Routine UI_PromoAnimatedBanner::Cycle()
 {
-    constexpr float speed = 4, readingTime = 6; // of the flash in shares a second; seconds
+    constexpr float speed = 4, readingTime = 6; // alpha per second; seconds
     float& flash = hightlightImage->color.a;
     for (;;)
     {
@@ -237,7 +239,7 @@ void UI_BannerTrasbalSingleRace::ClickIt()
     UI_GlobalMultiplayerMode::instance->SelectMode(UI_GlobalMultiplayerMode::Trashball);
 }
 
-// --------------------------------------------------------------------------------------------------- in the garage
+// ------------------------------------------------------------------------------------------------------ promotion slot
 void UI_PromoAnimatedBannerInAppSpecial::OnEnabled()
 {
     _instance = this;

@@ -1,19 +1,19 @@
 #pragma once
-// What the garage advertises: the special offer while one runs, and the news between two of them.
+// Promotion in the garage: the special offer while there is one, otherwise news.
 #include "garage/PopUpManager.h"
 
 class Image;
 class Text;
 struct SpecialOffer;
 
-// The offer over the whole screen, once for each new one.
+// Full-screen special offer, shown once per offer.
 class UI_PromoStarterPack : public PopUpWindow
 {
 public:
     bool IsNeedToShow() override;
     void SetVisible(bool isVisible) override;
     bool IsNews() const override { return true; }
-    void ClickIt(); // to where it can be taken
+    void ClickIt(); // opens the shop page where it can be claimed
     void Close();
 
 private:
@@ -26,16 +26,15 @@ private:
 
 struct BannerEntry
 {
-    std::string headerText, descriptionText; // keys of texts
+    std::string headerText, descriptionText; // text keys
     std::string level;
 };
 
-// A piece of news over the whole screen: a round that can be driven at once. A player who has not is told of it once a
-// day.
+// Full-screen news about a round that can be started right away. Announces rounds the player hasn't tried, one a day.
 class UI_PromoTrashball : public PopUpWindow
 {
 public:
-    std::vector<BannerEntry> banners; // all news
+    std::vector<BannerEntry> banners;
     bool IsNeedToShow() override;
     bool IsNews() const override { return true; }
     void Show(const BannerEntry& news);
@@ -48,15 +47,15 @@ private:
     Ref<Image> banner;
     Ref<Text> headerText, descriptionText;
     std::string level;
-    bool isCanTap = false; // not in the first moment: the tap was meant for what was there before
+    bool isCanTap = false; // false for the first second, to ignore taps that were meant for the screen before
 };
 
-// News take turns, with a white flash, but not while somebody points at them.
+// Cycles through the news with a white flash, but not while the pointer is on it.
 class UI_PromoAnimatedBanner : public Component
 {
 public:
     void OnClick();
-    void OpenMultiplayer(); // no button does
+    void OpenMultiplayer(); // not on any button
 
 private:
     void OnEnabled() override;
@@ -68,10 +67,10 @@ private:
     Ref<Text> headerText;
     Ref<Image> bannerImage, hightlightImage;
     std::size_t currentID = 0;
-    std::size_t meantID = 0; // what a tap is for: just after a change still the one before
+    std::size_t meantID = 0; // what a tap opens; just after a change still the previous news
 };
 
-// Into the stadium, alone or with others.
+// Starts a trashball round, alone or online.
 class UI_BannerTrasbalSingleRace : public Component
 {
 public:
@@ -81,11 +80,11 @@ private:
     bool isMultiplayer = false;
 };
 
-// Its place in the garage: the offer that runs, else the news, else nothing.
+// The promotion slot of the garage: shows the running offer, otherwise news, otherwise nothing.
 class UI_PromoAnimatedBannerInAppSpecial : public Component
 {
 public:
-    static void UpdateBanner(); // what is offered may have changed
+    static void UpdateBanner(); // call it when the offer may have changed
     void ClickNews();
 
 private:

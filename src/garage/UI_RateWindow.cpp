@@ -20,7 +20,7 @@ void UI_RateWindow::SetVisible(bool isVisible)
 
 void UI_RateWindow::TakeStars(int mark)
 {
-    const Color starsColor[] = {Color::Hex(0x56607A), Color()}; // dark, and lit
+    const Color starsColor[] = {Color::Hex(0x56607A), Color()}; // dark, lit
     rate = mark;
     for (int i = 0; i < int(stars.size()); ++i)
     {
@@ -33,7 +33,7 @@ void UI_RateWindow::TakeStars(int mark)
 
 void UI_RateWindow::Rate()
 {
-    constexpr const char* page = "ID_ui_rate_page"; // a language may have one, for whoever isn't happy
+    constexpr const char* page = "ID_ui_rate_page"; // feedback page for unhappy players, in some languages only
     constexpr int happy = 4;
     AudioSystemManager::ClickSound();
     UI_SettingsPanel::SetRate(1);

@@ -5,7 +5,7 @@
 class Button;
 class Image;
 
-// Asks how the game is liked, until there is an answer. It never comes by itself: the older garage opens it.
+// Asks the player to rate the game, until they do. It never opens automatically; the older garage opens it.
 class UI_RateWindow : public PopUpWindow
 {
 public:

@@ -42,7 +42,7 @@ void UI_ReciveItemWindow::Open(WindowType type)
     for (Object* old : holderToRotate->Children())
         old->Destroy();
     holderToRotate->SetLocalScale(Vector3(1));
-    holderToRotate->SetLocalRotation(FromEuler(0, startAngle, 0)); // whatever comes is measured in it
+    holderToRotate->SetLocalRotation(FromEuler(0, startAngle, 0)); // reset before the next model is measured
     if (!Owner().IsActive())
         HideTheRest();
     Owner().SetActive(true);
@@ -60,7 +60,7 @@ void UI_ReciveItemWindow::InitAd()
             AdManager::kShopCry);
 }
 
-// The model stands in the world, and windows would lie over it.
+// The model is in the 3D scene, so other windows would cover it.
 void UI_ReciveItemWindow::HideTheRest()
 {
     const auto hide = [this](Component& component)
@@ -122,7 +122,7 @@ void UI_ReciveItemWindow::InitAndShopInAppMonetPack()
 {
     ShowReciveInAppWindow(kCryPack, /*isShowRemoveAD*/ false, /*crystals*/ 0, /*coins*/ 0);
     Window().crystalCount->Owner().SetActive(true);
-    Window().crystalCount->SetText(""); // their sign alone
+    Window().crystalCount->SetText(""); // only the icon
 }
 
 void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)
@@ -143,7 +143,7 @@ void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)
     ComeClose(model);
 }
 
-// As large as the place for it, whatever it is, and turning round its own middle.
+// Scales the model to fill its space, and centres it on the rotation axis.
 void UI_ReciveItemWindow::ComeClose(Object& model)
 {
     Vector3 low(INFINITY), high(-INFINITY);
@@ -169,12 +169,12 @@ Routine UI_ReciveItemWindow::ShowButton()
     Button& claim = *buttonGameObj->Get<Button>();
     claim.hurries = false;
     co_yield Seconds(float(Interface::DoubleClick));
-    claim.hurries = true; // it only closes what he has seen by now
+    claim.hurries = true; // accepts fast taps, now that the player has seen the item
 }
 
 Routine UI_ReciveItemWindow::CountXP(int xp)
 {
-    playerRateShower->Owner().SetActive(true); // slides in
+    playerRateShower->Owner().SetActive(true); // also slides it in
     const int now = XPshower::currentPlayerRate();
     playerRateShower->OnRateChangedAnimation(now - xp, now - xp);
     co_yield Seconds(0.3f);

@@ -13,7 +13,7 @@ namespace BoxholdUI
 class ItemValues;
 }
 
-// What the player has just got, turning in the light, with the XP that it brought.
+// Shows an item that the player has just received as a rotating model, with the XP it earned.
 class UI_ReciveItemWindow : public Component
 {
 public:
@@ -25,17 +25,17 @@ public:
         inApp
     };
     static void ShowReciveItemWindow(WindowType type, const ShopItemObj& item);
-    static constexpr int kMoneyPack = -1, kCryPack = -2; // no car: the offer was money alone
+    static constexpr int kMoneyPack = -1, kCryPack = -2; // carIndex of offers without a car
     static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, int crystals, int coins);
-    static void InitAndShopInAppMonetPack(); // some crystals; nothing calls it
-    static void InitAd();                    // from now on it offers a video for a little money
+    static void InitAndShopInAppMonetPack(); // shows crystals without an amount; not called anywhere
+    static void InitAd();                    // adds a button that offers money for a video
     static inline Signal<> onHide;
     static bool IsOpen() { return __instance && __instance->Owner().IsActive(); }
     void Claim();
     void Hide() { Owner().SetActive(false); }
 
 private:
-    static UI_ReciveItemWindow& Window(); // made on first use
+    static UI_ReciveItemWindow& Window();
     void OnFrame() override;
     void OnDisabled() override;
     void Open(WindowType type);
@@ -49,11 +49,11 @@ private:
     Ref<Text> headerRegular, itemName, crystalCount, coinCount;
     Ref<BoxholdUI::ItemValues> values;
     Ref<Camera> itemCamera;
-    Ref<Image> spriteItemImage; // of a decal: there is nothing to turn
+    Ref<Image> spriteItemImage; // for decals, which have no model
     Ref<Object> adPlace;
     Ref<UI_AdVideoUniversal> adButton;
     Ref<XPshower> playerRateShower;
-    std::vector<Ref<Component>> hidden;          // cameras and canvases, meanwhile
+    std::vector<Ref<Component>> hidden;          // cameras and canvases hidden by this window
     float secondsToRotate = 5, startAngle = 215; // degrees
     static inline Ref<UI_ReciveItemWindow> __instance;
 };

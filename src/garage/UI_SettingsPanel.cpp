@@ -23,7 +23,7 @@ static constexpr const char *prefKeyControllType = "prefKeyControllType", *prefK
                             *prefKeyFlipControll = "flipControll", *prefKeyDrivesByKeys = "drivesByKeys",
                             *prefKeyQuality = "qualitySettings", *prefKeyLanguage = "languageSettings";
 
-// ----------------------------------------------------------------------------------------------------------- the store
+// ----------------------------------------------------------------------------------------------------- stored settings
 UI_SettingsPanel::ControlType UI_SettingsPanel::controlType()
 {
     return ControlType(Preferences::GetInt(prefKeyControllType, int(ControlType::arrows)));
@@ -60,7 +60,7 @@ bool UI_SettingsPanel::isAutomoveForced()
     return isControlArrows() && !drivesByKeys();
 }
 
-// Before anybody has driven, whoever has tapped his way here will touch the screen, too.
+// Until the first round, assumes that a player who got here by touch will also drive by touch.
 bool UI_SettingsPanel::drivesByKeys()
 {
     return Preferences::GetInt(prefKeyDrivesByKeys, Input::LastUsed() != Device::Fingers) != 0;
@@ -106,7 +106,7 @@ void UI_SettingsPanel::SetQuality(int quality)
 
 void UI_SettingsPanel::ApplyQuality()
 {
-    constexpr std::array steps{Quality::Medium, Quality::Low, Quality::High}; // in the order in which they are stored
+    constexpr std::array steps{Quality::Medium, Quality::Low, Quality::High}; // in stored order
     Drawing::quality = steps[std::size_t(std::clamp(quality(), 0, int(steps.size()) - 1))];
     Constants::instance().isLowWuality = Drawing::quality == Quality::Low;
 }
@@ -138,7 +138,7 @@ void UI_SettingsPanel::SetRate(int stars)
     PlayerScript::playerScript().Save();
 }
 
-// ---------------------------------------------------------------------------------------------------------- the window
+// -------------------------------------------------------------------------------------------------------------- window
 void UI_SettingsPanel::OnEnabled()
 {
     onInGamePauseSettings.Add(this, &UI_SettingsPanel::SetVisible);
@@ -163,7 +163,7 @@ void UI_SettingsPanel::SetVisible(bool isVisible)
     const bool closes = IsVisible() && !isVisible;
     BoxholdWindow::SetVisible(isVisible);
     if (closes)
-        Preferences::Save(); // the game may end at any time without a word
+        Preferences::Save(); // the game may be killed at any time
     if (isVisible)
         UpdateVisual();
 }
@@ -213,7 +213,7 @@ void UI_SettingsPanel::OpenLeaderboard()
 
 void UI_SettingsPanel::OpenSupport()
 {
-    constexpr const char* page = "ID_ui_help_page"; // a language may have one
+    constexpr const char* page = "ID_ui_help_page"; // in some languages only
     AudioSystemManager::ClickSound();
     if (!Texts::Has(page, "ui") || !Browser::Open(Texts::Get(page, "ui")))
         ModalWindows::Message(Texts::Get("ID_ui_help", "ui"), Texts::Get("ID_ui_help_desc", "ui"));

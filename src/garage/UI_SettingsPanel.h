@@ -7,8 +7,8 @@ class Toggle;
 class UI_Switcher;
 class UI_SwitcherController;
 
-// The player's settings, each under its own preference and read anew whenever it is asked for; and the window that
-// changes them, in the garage and over a paused round.
+// The player's settings, and the window that changes them in the garage and during a paused round. Each setting is
+// stored as a preference, and read on every call.
 class UI_SettingsPanel : public BoxholdUI::BoxholdWindow
 {
 public:
@@ -18,43 +18,45 @@ public:
     static bool isAutoMoving();
     static void SetIsAutoMoving(bool on);
     static bool isControlArrows();
-    static bool isControlAutomove(); // the car gives gas by itself
-    static bool isAutomoveForced();  // arrows on the screen leave no finger for the gas
-    static bool drivesByKeys();      // or with a gamepad, not by what is on the screen
+    static bool isControlAutomove(); // the car accelerates automatically
+    static bool isAutomoveForced();  // on-screen arrows leave no finger for the gas button
+    static bool drivesByKeys();      // or with a gamepad, not with the on-screen controls
     static void SetDrivesByKeys(bool on);
-    static bool isFlip(); // mirrored, for left-handed play
+    static bool isFlip(); // mirrored controls, for left-handed players
     static void SetIsFlip(bool on);
     static int language();
     static void SetLanguage(int language);
-    static int quality(); // 0 balanced, 1 fast, 2 best: as it is stored
-    static int QualityByWeight(int quality) { return quality < 2 ? 1 - quality : quality; } // as it is shown, and back
+    static int quality(); // as stored: 0 balanced, 1 fast, 2 best
+    // Converts the stored value to the one shown (0 fast, 1 balanced, 2 best), and back.
+    static int QualityByWeight(int quality) { return quality < 2 ? 1 - quality : quality; }
     static void SetQuality(int quality);
     static void ApplyQuality();
     static void ApplyAudioSettings();
-    static float musicVolume(); // 0 to 1; full until somebody says else
+    static float musicVolume(); // 0 to 1, by default 1
     static float soundVolume();
     static int rate(); // 0 until the player has rated the game
     static void SetRate(int stars);
 
     static inline Ref<UI_SettingsPanel> instance;
-    static inline Signal<bool> onInGamePauseSettings; // they open over a paused round, or close
+    // Sends true when the settings open over a paused round, false when they close.
+    static inline Signal<bool> onInGamePauseSettings;
     void SetVisible(bool isVisible) override;
     void ApplyComand(BoxholdUI::BoxholdCommands command) override;
-    void SetButtonsEnabled(bool shown); // those for the garage, until the window is shown or hidden again
+    void SetButtonsEnabled(bool shown); // those for the garage; SetVisible() resets them
 
-    // --- of its controls
+    // --- called by its controls
     void SetIsFlipControlls(bool on);
     void SetIsAutoMovilgNonStatic(bool on);
     void SetIsSound(bool on);
     void SetIsMusic(bool on);
     void SetSound(float volume);
     void SetMusic(float volume);
-    void ChangeColorCorrection(bool on); // of the round, until it ends
+    void ChangeColorCorrection(bool on); // for the current round only
     void ResetProgress();
-    void Quit();        // in full screen the mouse has no other way out
-    void OpenProfile(); // the tab beside it
+    void Quit(); // needed in full screen, where the window has no close button
+    void OpenProfile();
     void OpenLeaderboard();
-    void OpenAchivements() { OpenLeaderboard(); } // they stand in the same window
+    void OpenAchivements() { OpenLeaderboard(); } // both are in the same window
     void OpenSupport();
     void OpenCredits();
 
@@ -63,8 +65,8 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateVisual();
-    Ref<Object> buttonsPanel, actions, tabs; // for the garage
-    Ref<Object> title, colorLine;            // in rounds
+    Ref<Object> buttonsPanel, actions, tabs; // only visible in the garage
+    Ref<Object> title, colorLine;            // only visible in rounds
     Ref<UI_Switcher> languageSwitcher, qualitySwitcher;
     Ref<UI_SwitcherController> controlSwither;
     Ref<Toggle> flipControllsToggle, autoMovingToggle, soundToggle, musicToggle, colorToggle;

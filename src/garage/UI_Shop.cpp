@@ -22,7 +22,7 @@ bool UI_Shop::IsOpenForPlayer()
     return PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes);
 }
 
-// ------------------------------------------------------------------------------------------------------------- the pages
+// --------------------------------------------------------------------------------------------------------------- pages
 void UI_Shop::OnCreated()
 {
     if (instance && !(instance == this))
@@ -58,7 +58,7 @@ void UI_Shop::ShowPage(ShopPages page)
 
 Routine UI_Shop::ScrollTo(int page)
 {
-    co_yield NextFrame(); // laid out by then
+    co_yield NextFrame(); // wait for the layout
     scrollAnchorer->ScrollTo(page);
     ShowTabs(page);
 }
@@ -80,7 +80,7 @@ void UI_Shop::ShowTabs(int page)
 void UI_Shop::OnFrame()
 {
     if (IsVisible() && !scrollAnchorer->IsGliding() && scrollAnchorer->Nearest() != openPage)
-        ShowTabs(scrollAnchorer->Nearest()); // a finger has moved it
+        ShowTabs(scrollAnchorer->Nearest()); // the player has scrolled
 }
 
 void UI_Shop::ApplyComand(BoxholdCommands command)
@@ -91,12 +91,12 @@ void UI_Shop::ApplyComand(BoxholdCommands command)
 void UI_Shop::SetVisible(bool isVisible)
 {
     const bool isKnown = BlackMarketController::IsKnown();
-    blackMarket->SetActive(isVisible && isKnown); // its offers change only while somebody looks
+    blackMarket->SetActive(isVisible && isKnown); // its offers only change while it is visible
     if (isVisible)
     {
         tabs.at(1)->Owner().SetActive(isKnown);
         ShowTabs(openPage);
-        ShowPage(ShopPages(openPage)); // the black market has had no place until now
+        ShowPage(ShopPages(openPage)); // again, because showing the black market changes the layout
         UpdateItems();
         if (adButton)
         {
@@ -107,7 +107,7 @@ void UI_Shop::SetVisible(bool isVisible)
     BoxholdWindow::SetVisible(isVisible);
 }
 
-// Prices, languages and what is left today may have changed meanwhile.
+// Prices, the language and the offers left today may have changed.
 void UI_Shop::UpdateItems()
 {
     for (UI_ShopItem* item : Owner().GetAllBelow<UI_ShopItem>())
@@ -138,7 +138,7 @@ Routine ShopAlert::Watch()
     }
 }
 
-// ---------------------------------------------------------------------------------------------------------- the service
+// ------------------------------------------------------------------------------------------------------------- service
 void UI_Shop::ShopRestartInit()
 {
     StartRoutine(Restart());
@@ -180,10 +180,10 @@ Routine UI_Shop::BuyWhenReady(std::string indx)
     using Service = ShopInAppPurchaseController;
     for (float t = 0; t < 1 && Service::currSate != Service::InAppPurchaseStateMy::Ready; t += Clock::FrameTime())
         co_yield NextFrame();
-    Service::InitBuyItem(indx); // does nothing if it still is not
+    Service::InitBuyItem(indx); // does nothing if it still isn't ready
 }
 
-// ---------------------------------------------------------------------------------------------------- presents for videos
+// ----------------------------------------------------------------------------------------------------- rewarded videos
 struct AdReward
 {
     const char* key;
@@ -239,7 +239,7 @@ void UI_Shop::ReciveAdReward()
 
 void MainMenuAdReward::OnEnabled()
 {
-    Boxhold::DromvexShopController::onEnterRoot.Add(this, &MainMenuAdReward::Offer); // the shop has its own button
+    Boxhold::DromvexShopController::onEnterRoot.Add(this, &MainMenuAdReward::Offer); // replaces the shop's button
     Offer();
 }
 

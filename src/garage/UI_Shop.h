@@ -13,31 +13,31 @@ enum class ShopPages
     coins,
     blackMarket,
     boxes,
-    real // offers
+    real // special offers
 };
 
-// The shop: pages below each other, one tab for each. It also owns the small presents for videos: whichever button of
-// that kind was shown last offers what is left of them today.
+// The shop: one scrolling list with a tab for each page. It also manages the small rewards for watching videos: the
+// video button that was shown last offers what is left of them today.
 class UI_Shop : public BoxholdWindow
 {
 public:
     static inline Ref<UI_Shop> instance;
-    static bool IsOpenForPlayer();        // after the lesson about new modes
-    static void OpenShop(ShopPages page); // unless it is still closed for the player
+    static bool IsOpenForPlayer();        // unlocked at the end of the last tutorial
+    static void OpenShop(ShopPages page); // does nothing while the shop is locked
     void ShowPage(ShopPages page);
     void ClickTab(int page);
     void ApplyComand(BoxholdCommands command) override;
     void SetVisible(bool isVisible) override;
-    static int PresentsWaiting(const Object& page); // free things that could be taken now
+    static int PresentsWaiting(const Object& page); // free items that can be claimed now
 
-    // --- the service that offers come from
+    // --- service for special offers
     void ShopRestartInit();
     void ShopInitComplete();
     void ShopInitFailedWithError(std::string_view erorString);
-    void StartBuy(const std::string& indx); // an offer; a service that is just starting gets a second
+    void StartBuy(const std::string& indx); // waits up to a second for the service to start
 
-    // --- presents for videos
-    static void OfferVideo(UI_AdVideoUniversal& button); // on the screen that opens
+    // --- rewarded videos
+    static void OfferVideo(UI_AdVideoUniversal& button); // call it when a screen with a video button opens
     static void SetCurrentAdVideoButton(UI_AdVideoUniversal* button);
     static void UpdateAdRewards();
     static void ReciveAdReward();
@@ -52,20 +52,20 @@ private:
     void InitRewardButton();
     void UpdateItems();
     Ref<UI_ScrollAnchorer> scrollAnchorer;
-    std::vector<Ref<Button>> tabs; // by page
+    std::vector<Ref<Button>> tabs; // by ShopPages
     Ref<Object> blackMarket, adPlace;
-    Ref<UI_AdVideoUniversal> adButton; // in adPlace
+    Ref<UI_AdVideoUniversal> adButton;
     Ref<Text> ErrorText;
     Ref<Button> refreshButon;
     int openPage = 3;
     static inline Ref<UI_AdVideoUniversal> abVideoBtn;
-    static inline bool isRewardCry = true; // what it offers now; else coins
+    static inline bool isRewardCry = true; // current reward: crystals, otherwise coins
     static inline int rewardCount = 1;
-    static inline std::string rewardKey; // of its counter in AdManager
+    static inline std::string rewardKey; // key of its daily counter in AdManager
 };
 }
 
-// Counts the free things that wait in the shop, or on one page of it.
+// Badge with the number of free items that wait in the shop, or on one of its pages.
 class ShopAlert : public Component
 {
     void OnEnabled() override;
@@ -74,7 +74,7 @@ class ShopAlert : public Component
     Ref<Text> txt;
 };
 
-// Offers a present for a video, wherever it is placed.
+// Offers a rewarded video on the screen where it is placed.
 class MainMenuAdReward : public Component
 {
     void OnEnabled() override;

@@ -38,7 +38,7 @@ void UI_ShopItem::VisualUpdate()
         recive->SetText(GetRecive());
 }
 
-// ---------------------------------------------------------------------------------------------------------- for nothing
+// ---------------------------------------------------------------------------------------------------------- free items
 TimeSpan UI_ShopFreeItem::Left() const
 {
     return PlayerScript::playerScript().inventory().GetTimeForClaimFree(GetKey(), delaySeconds);
@@ -68,7 +68,7 @@ Routine UI_ShopFreeItem::Countdown()
     }
     text->Owner().SetActive(false);
     btn->Owner().SetActive(true);
-    if (hasWaited && Screens::IsGarageShown()) // the shop outlives it
+    if (hasWaited && Screens::IsGarageShown()) // the shop also exists in rounds
         AudioSystemManager::ClickSound("ui_timer");
 }
 
@@ -77,7 +77,7 @@ void UI_ShopFreeItem::ClickIt()
     if (Left() > 0)
         return;
     AudioSystemManager::ClickSound("ui_buy");
-    PlayerScript::playerScript().inventory().ClaimTimeItemComplete(GetKey()); // saved together with the present
+    PlayerScript::playerScript().inventory().ClaimTimeItemComplete(GetKey()); // saved together with the gift
     ClaimAction();
     PopUpManager::CheckWindows();
     VisualUpdate();
@@ -88,7 +88,7 @@ const char* UI_TimeBox::GetKey() const
     return Inventory::kFreeBox;
 }
 
-// What is inside: cards, and coins from here to there.
+// Contents of a box: number of cards, and range of coins.
 static std::string Contents(int type, const char* between)
 {
     const LootBoxUnopened box(type, PlayerScript::playerLeague());
@@ -148,7 +148,7 @@ void UI_TimeCrys::ClaimAction()
     PlayerScript::playerScript().AddCry(addCry(), false);
 }
 
-// --------------------------------------------------------------------------------------------------------- for crystals
+// -------------------------------------------------------------------------------------------------------- for crystals
 void UI_BuyByCryItem::VisualUpdate()
 {
     UI_ShopItem::VisualUpdate();
@@ -272,7 +272,7 @@ void UI_InAppBoosterPack::Recive()
             PlayerScript::playerScript().data.AddBooster(type);
 }
 
-// --------------------------------------------------------------------------------------------------------------- offers
+// ------------------------------------------------------------------------------------------------------ special offers
 void UI_InAppPurchaseItem::OnEnabled()
 {
     ShopInAppPurchaseController::onShopInitComplete.Add(this, [this] { VisualUpdate(); });
@@ -286,7 +286,7 @@ void UI_InAppPurchaseItem::OnDisabled()
     ShopInAppPurchaseController::onBuyItem.RemoveAll(this);
 }
 
-// Taken for today: the button says when there is more.
+// Says "tomorrow" instead of the price when none are left today.
 static std::string PriceToday(std::string_view key)
 {
     if (!ShopInAppPurchaseController::IsInAppPurchasesEnabled())
@@ -381,7 +381,7 @@ void UI_InAppPurchaseItemDisableAd::ReciveItem()
     AudioSystemManager::ClickSound("ui_buy");
 }
 
-// --------------------------------------------------------------------------------------------------- the special offer
+// ----------------------------------------------------------------------------------------------- current special offer
 void UI_InAppPurchaseStarterPack::OnEnabled()
 {
     StartRoutine(Watch());
@@ -406,7 +406,7 @@ void UI_InAppPurchaseStarterPack::VisualUpdate()
     smallPack->SetActive(bool(now));
     if (!now)
         return;
-    if (std::exchange(thisID, now->key) != now->key) // looked at each second
+    if (std::exchange(thisID, now->key) != now->key) // called every second, so it logs only changes
     {
         if (now->car)
             LogInfo(" >> ShowCarPack");

@@ -1,5 +1,5 @@
 #pragma once
-// The tiles of the shop. Each knows what it gives and what it costs; its values stand in data/templates/Shop.txt.
+// The tiles of the shop. Each knows what it contains and costs; the values are set in data/templates/Shop.txt.
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"
 #include "profile/ShopItemTypes.h"
@@ -15,8 +15,8 @@ class UI_ShopItem : public Component
 {
 public:
     const std::string& uID() const { return _uid; }
-    // ShopItemRows.cpp: its values as a row of a table, between tabs, and what stands above such rows. The cells of
-    // another id, or with a value that is none, change nothing.
+    // The tile's values as a row of a tab-separated table (ShopItemRows.cpp). SetConfig changes nothing and returns
+    // false if the row has another id or an invalid value.
     std::string GetSaveHeader();
     std::string GetSaveString();
     bool SetConfig(std::vector<std::string_view> cells);
@@ -33,26 +33,26 @@ protected:
         std::variant<int*, std::string*, ShopItemTypes*> value;
     };
     virtual std::vector<Column> Columns() { return {}; }
-    virtual bool HasId() const { return true; } // before its columns
+    virtual bool HasId() const { return true; } // first cell of the row
     void OnEnabled() override { VisualUpdate(); }
     std::string _uid = "error";
     Ref<Text> cost, recive;
 };
 
-// --- for nothing, each time after a while
+// --- free, but with a waiting time
 class UI_ShopFreeItem : public UI_ShopItem
 {
 public:
     void VisualUpdate() override;
     void ClickIt() override;
-    bool IsWaiting() const { return Left() <= 0; } // to be taken
+    bool IsWaiting() const { return Left() <= 0; } // can be claimed now
     virtual const char* GetKey() const { return "key"; }
     virtual void ClaimAction() {}
 
 protected:
     std::vector<Column> Columns() override { return {{"Refresh Time in Seconds", &delaySeconds}}; }
     Ref<Button> btn;
-    Ref<Text> text; // the time left, while it has to wait
+    Ref<Text> text; // time left until it can be claimed
     int delaySeconds = 300;
 
 private:
@@ -102,8 +102,8 @@ public:
     void VisualUpdate() override;
     void ClickIt() override;
     virtual void Recive() {}
-    virtual std::string What() const { return {}; } // is bought, as the question names it
-    virtual bool IsThanked() const { return true; } // a box thanks by itself
+    virtual std::string What() const { return {}; } // name of the goods, for the confirmation
+    virtual bool IsThanked() const { return true; } // boxes open immediately instead
 
 protected:
     std::vector<Column> Columns() override { return {{"Cry Cost", &cryCost}}; }
@@ -132,7 +132,7 @@ private:
     int boxIndx = 0;
 };
 
-class UI_InAppBuyBoxes : public UI_BuyBoxCryItem // with coins on top
+class UI_InAppBuyBoxes : public UI_BuyBoxCryItem // a box and coins
 {
     std::string GetRecive() const override;
     void Recive() override;
@@ -142,10 +142,10 @@ class UI_InAppBuyBoxes : public UI_BuyBoxCryItem // with coins on top
 struct ConvertPair
 {
     int cry = 0, couins = 0;
-    std::string name; // its key
+    std::string name; // text key
 };
 
-class UI_BuyGoldItemMulti : public UI_BuyByCryItem // one of several amounts
+class UI_BuyGoldItemMulti : public UI_BuyByCryItem // the player chooses one of several amounts
 {
 public:
     void Less() { Step(-1); }
@@ -161,7 +161,7 @@ private:
     std::vector<ConvertPair> items;
     std::vector<Ref<Image>> dots;
     int indx = 0;
-    std::vector<Ref<Object>> piles; // one for each
+    std::vector<Ref<Object>> piles; // one per amount
     Ref<Object> minB, maxB;
     Ref<Text> title;
 };
@@ -175,10 +175,10 @@ private:
     std::string GetRecive() const override;
     std::string What() const override;
     void Recive() override;
-    int packSize = 5; // of each kind
+    int packSize = 5; // boosters of each type
 };
 
-// --- offers
+// --- special offers
 class UI_InAppPurchaseItem : public UI_ShopItem
 {
 public:
@@ -192,12 +192,12 @@ protected:
     void OnDisabled() override;
     void OnBuyItem(const std::string& key);
     std::vector<Column> Columns() override;
-    std::string inAppItemKeyAndroid, inAppItemKeyIOS; // the first one counts
+    std::string inAppItemKeyAndroid, inAppItemKeyIOS; // only the first one is used
     Ref<Text> title;
     Ref<Button> btn;
 };
 
-class UI_InAppPurchaseCrystals : public UI_InAppPurchaseItem // placed by nobody
+class UI_InAppPurchaseCrystals : public UI_InAppPurchaseItem // not used in any scene
 {
     std::string GetRecive() const override;
     void ReciveItem() override;
@@ -205,7 +205,8 @@ class UI_InAppPurchaseCrystals : public UI_InAppPurchaseItem // placed by nobody
     int reciveCryCount = 100;
 };
 
-class UI_InAppBuyBoxesSetReal : public UI_InAppPurchaseItem // a box, opened at once, and coins; placed by nobody
+// A box that opens immediately, and coins. Not used in any scene.
+class UI_InAppBuyBoxesSetReal : public UI_InAppPurchaseItem
 {
     std::string GetRecive() const override;
     void ReciveItem() override;
@@ -225,14 +226,14 @@ class UI_InAppPurchaseItemPack : public UI_InAppPurchaseItem
     Ref<Image> itemIcon;
 };
 
-class UI_InAppPurchaseItemDisableAd : public UI_InAppPurchaseItem // placed by nobody: there are no ads
+class UI_InAppPurchaseItemDisableAd : public UI_InAppPurchaseItem // not used in any scene: there are no ads
 {
     void VisualUpdate() override;
     void ReciveItem() override;
-    bool HasId() const override { return false; } // there is only one
+    bool HasId() const override { return false; } // there is only one such tile
 };
 
-// The offer that changes by itself: a car, or money.
+// The special offer that alternates between a car and money.
 class UI_InAppPurchaseStarterPack : public UI_ShopItem
 {
 public:

@@ -77,7 +77,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     toLvlTxt->Owner().SetActive(!item->IsMaxLevel());
     upgradeArrow->SetActive(!item->IsMaxLevel());
     if (isOwned)
-        values->ShowNext(*item); // the upgrade is offered below
+        values->ShowNext(*item); // matches the upgrade button below
     else
         values->Show(*item);
     notOwnedPanel->SetActive(!isOwned);
@@ -93,7 +93,8 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     onSetItem(item);
 }
 
-bool UI_ShopItemInfo::IsOnMarket() const // where contraband is less of a rarity than in boxes
+// Contraband is less rare on the black market than in boxes.
+bool UI_ShopItemInfo::IsOnMarket() const
 {
     return !currentObject->IsOwned() && currentObject->league() <= 0 && BlackMarketController::IsKnown();
 }

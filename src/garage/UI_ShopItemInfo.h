@@ -10,19 +10,19 @@ namespace BoxholdUI
 {
 class ItemValues;
 
-// One item as a card: why one wants it, and how to get it. Lies over whatever is open.
+// An item as a card: its benefits and how to get it. Opens on top of any screen.
 class UI_ShopItemInfo : public Component
 {
 public:
     static void ShopItemInfo(const ShopItemObj& item);
-    static inline Signal<const ShopItemObj*> onSetItem; // it shows another one, or the same one anew
+    static inline Signal<const ShopItemObj*> onSetItem; // also when the same item is shown again
     void SetItem(const ShopItemObj* item);
     void Hide();
     void UpgradeClick();
     void GetBoxes();
 
 private:
-    static UI_ShopItemInfo& Window(); // made on first use
+    static UI_ShopItemInfo& Window();
     void OnEnabled() override;
     void OnDisabled() override;
     bool IsOnMarket() const;

@@ -28,8 +28,8 @@ void UI_Switcher::Step(int way)
         UI_SettingsPanel::SetQuality(UI_SettingsPanel::QualityByWeight(_currentValue));
 }
 
-// ------------------------------------------------------------------------------------------------------ ways to steer
-// The free stick is offered nowhere, nor by the first lesson: here it is passed over.
+// ----------------------------------------------------------------------------------------------------- control schemes
+// Skips ControlType::stickDynamic, which the game doesn't offer anywhere.
 void UI_SwitcherController::Next()
 {
     AudioSystemManager::ClickSound();
@@ -51,7 +51,7 @@ void UI_SwitcherController::SetControlType(ControlType type)
     about->SetKey(avaibleValues.at(std::size_t(type)) + "_desc");
     RoundHud::SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
-        icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two of them share one
+        icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two types share one
     forceToggleAutoMoveing->SetActive(UI_SettingsPanel::isAutomoveForced() || RoundView::Now().GasByItself());
 }
 

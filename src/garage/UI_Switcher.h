@@ -6,11 +6,11 @@
 class Rectangle;
 class Text;
 
-// One of several values, with an arrow to each side.
+// Selects one of several values, with an arrow on each side.
 class UI_Switcher : public Component
 {
 public:
-    std::vector<std::string> avaibleValues; // keys of texts; languages have their own names
+    std::vector<std::string> avaibleValues; // text keys; languages use their own names
     int currentValue() const { return _currentValue; }
     void SetCurrentValue(int value);
     virtual void Next() { Step(1); }
@@ -21,11 +21,11 @@ protected:
 
 private:
     void Step(int way);
-    bool localizer = false, isQuality = false; // what it switches
+    bool localizer = false, isQuality = false; // switches the language; the graphics quality
     int _currentValue = 0;
 };
 
-// The ways to steer, with a picture of where the thumbs go.
+// Selects the control scheme, and shows where the thumbs go.
 class UI_SwitcherController : public UI_Switcher
 {
 public:
@@ -36,8 +36,8 @@ public:
     void SetFlipControl(bool isFlipControl);
 
 private:
-    std::vector<Ref<Object>> controlIcons; // by type
+    std::vector<Ref<Object>> controlIcons; // by ControlType
     Ref<Rectangle> controlPanel, abilitys;
     Ref<Text> about;
-    Ref<Object> forceToggleAutoMoveing; // lies over a switch that has no say now
+    Ref<Object> forceToggleAutoMoveing; // covers the toggle for automatic gas while it has no effect
 };

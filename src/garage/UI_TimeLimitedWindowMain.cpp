@@ -54,11 +54,11 @@ Routine UI_TimeLimitedEventSubwindow::Countdown()
             break;
         co_yield Seconds(1);
     }
-    co_yield NextFrame(); // it may be over already when it is shown: not while the window still fills
-    Owner().GetAbove<UI_TimeLimitedWindowMain>()->VisualUpdate(); // the next one has begun
+    co_yield NextFrame(); // the event may already be over: don't refresh while the window is being filled
+    Owner().GetAbove<UI_TimeLimitedWindowMain>()->VisualUpdate(); // the next event has started
 }
 
-// ---------------------------------------------------------------------------------------------------------- the window
+// -------------------------------------------------------------------------------------------------------------- window
 void UI_TimeLimitedWindowMain::VisualUpdate()
 {
     StopRoutines();
@@ -74,7 +74,7 @@ Routine UI_TimeLimitedWindowMain::Refresh()
     MissionManager& missions = MissionManager::instance();
     co_yield missions.StartRoutine(missions.UpdateTimeLimitedEvents());
     initWindow->SetActive(false);
-    MissionManager& now = MissionManager::instance(); // it may have begun anew meanwhile
+    MissionManager& now = MissionManager::instance(); // may have been created again meanwhile
     if (!RealTimeManager::ready() || !now.timeEventDay || !now.timeEventWeek)
     {
         noInternetObject->SetActive(true);
@@ -85,7 +85,7 @@ Routine UI_TimeLimitedWindowMain::Refresh()
     {
         window->Owner().SetActive(true);
         window->SetValues(*event);
-        if (IsVisible()) // it also counts while nobody looks
+        if (IsVisible()) // this also runs while the window is hidden
             event->SetAlert(false);
     }
     now.UpdateAlertIconVisible();

@@ -1,5 +1,5 @@
 #pragma once
-// The events of the day and the week: what to do, how long there is, and what it brings.
+// The daily and the weekly event: task, time left and rewards.
 #include "garage/UI_MissionWindow.h"
 
 class Bar;
@@ -7,11 +7,11 @@ class Image;
 class Text;
 class TimeLimitedEvents;
 
-class UI_TimeLimitedEventSubwindow : public Component // one of them
+class UI_TimeLimitedEventSubwindow : public Component
 {
 public:
     void SetValues(const TimeLimitedEvents& tli);
-    void ClickPlay(); // where it can be done
+    void ClickPlay(); // opens the play menu
 
 private:
     Routine Countdown();
@@ -26,8 +26,8 @@ private:
 class UI_TimeLimitedWindowMain : public GoalsWindow
 {
 public:
-    void VisualUpdate() override; // a new one takes the place of one that is over
-    void ClickMissions();         // the tab beside it
+    void VisualUpdate() override; // also replaces events that are over
+    void ClickMissions();
 
 private:
     Routine Refresh();

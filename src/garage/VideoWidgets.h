@@ -1,5 +1,5 @@
 #pragma once
-// Buttons that offer a video and settle everything themselves.
+// Buttons that offer a rewarded video and handle everything themselves.
 #include "engine/core/Component.h"
 #include <string>
 
@@ -8,7 +8,7 @@ class Image;
 class Text;
 class UI_AdVideoUniversal;
 
-// A crystal; when today's are gone, coins.
+// One crystal per video, or coins once today's crystals are used up.
 class UI_WatchRewardedViedeo : public Component
 {
 public:
@@ -21,14 +21,14 @@ private:
     Ref<Button> button;
     Ref<Text> count, mainText;
     std::vector<Ref<Image>> sprite; // crystal, coin
-    std::string rewardedVideo;      // the counter it is watched for
+    std::string rewardedVideo;      // key of its daily counter
     int rewardCount = 1;
     bool isRewardCry = true;
-    bool _isOnClick = false; // one is running
+    bool _isOnClick = false; // a video is playing
 };
 
-// Twice the reward of a round.
-class UI_AdsAndReplayBtns : public Component // placed by nobody
+// Doubles the reward of a round.
+class UI_AdsAndReplayBtns : public Component // not used in any scene
 {
 public:
     UI_AdVideoUniversal& adButton();
@@ -39,8 +39,8 @@ private:
     Ref<UI_AdVideoUniversal> _adButton;
 };
 
-// Presses another button once a video has been watched.
-class UI_AdsUseBtn : public Component // placed by nobody
+// Presses another button after a video has been watched.
+class UI_AdsUseBtn : public Component // not used in any scene
 {
 public:
     void ClickOnIt();

@@ -16,7 +16,7 @@
 // -------------------------------------------------------------------------------------------------------- on the road
 struct BotTest : Fight
 {
-    // Opponents stand still; the first bot looks at them again and again.
+    // Bots are switched off; tests let the first one look for targets again and again.
     AI_Deathmatch& Bot()
     {
         AI_Deathmatch& bot = *round->Owner().GetAll<AI_Deathmatch>()[1];
@@ -35,7 +35,7 @@ struct BotTest : Fight
     }
 };
 
-TEST_F(BotTest, FiresAtWhoeverMovesAheadWithinReach)
+TEST_F(BotTest, FiresAtMovingTargetsAheadWithinRange)
 {
     Place(0, {500, 0.1f, 500});
     Place(3, {-500, 0.1f, -500});
@@ -49,16 +49,16 @@ TEST_F(BotTest, FiresAtWhoeverMovesAheadWithinReach)
     for (const auto& [target, speed, fires] : cases)
         EXPECT_EQ(Fires(target, speed), fires) << target.x << ", " << target.z;
     round->players[2]->currentCar->Owner().SetLayer(Constants::LayerInvul);
-    EXPECT_FALSE(Fires({0, 0.1f, 20}, 10)) << "he has just come back, and no weapon aims at him yet";
+    EXPECT_FALSE(Fires({0, 0.1f, 20}, 10)) << "cars that have just respawned can't be targeted";
 }
 
-TEST_F(BotTest, KeepsItsWayWhenNoneLeadsToItsTarget)
+TEST_F(BotTest, KeepsItsPathWhenTheTargetIsUnreachable)
 {
     Place(1, {0, 0.1f, 0});
     Graph& roads = NewObject("Roads").Add<Graph>();
     roads.AddNext({0, 0, 10}, /*oneDirection=*/true, /*newWay=*/true);
     roads.AddNext({0, 0, 90}, true, false);
-    roads.AddNext({50, 0, 10}, true, true); // beside the road
+    roads.AddNext({50, 0, 10}, true, true); // not connected to the road
     Bot().SetPublucGraph(&roads);
     Bot().BuildWayTo({0, 0, 90});
     Bot().BuildWayTo({50, 0, 10});
@@ -69,7 +69,7 @@ struct AutopilotTest : WithRound
 {
 };
 
-TEST_F(AutopilotTest, DrivesFiresAndComesBackWithoutARound)
+TEST_F(AutopilotTest, DrivesFiresAndRespawnsWithoutARound)
 {
     World::Load("TestTrack");
     Run(0.5f);
@@ -78,7 +78,7 @@ TEST_F(AutopilotTest, DrivesFiresAndComesBackWithoutARound)
     AI_Autonom& bot = car.Owner().Add<AI_Autonom>();
     bot.myCar = car;
     const Vector3 start = car.Owner().Position();
-    Run(12); // until the weapons are warm
+    Run(12); // until the weapons are enabled
     EXPECT_GT(Distance(car.Owner().Position(), start), 50);
     ASSERT_EQ(bot.CompletePlayers().size(), 1u);
     bot.LaunchMine();
@@ -96,7 +96,7 @@ struct GeneratorTest : WithPlayer
 {
 };
 
-TEST_F(GeneratorTest, BotsGrowWithTheTrophiesOfThePlayer)
+TEST_F(GeneratorTest, BotPowerGrowsWithThePlayersTrophies)
 {
     const auto power = [](int trophies)
     {
@@ -104,7 +104,8 @@ TEST_F(GeneratorTest, BotsGrowWithTheTrophiesOfThePlayer)
         for (int i = 0; i < 200; ++i)
         {
             const AI_BotData bot = AI_Generator::GenerateBotData(trophies);
-            EXPECT_EQ(bot.carProfile.customization.upgradeLvl, bot.carProfile.level) << "drawn, but not driven";
+            EXPECT_EQ(bot.carProfile.customization.upgradeLvl, bot.carProfile.level)
+                << "the car must use the generated level";
             const ShopItemObj& weapon = Library::instance().shop_PowerUpFire.at(std::size_t(bot.weaponSkill));
             sum += LootBoxLibrary::CalculatePower(weapon.rarity(), weapon.league(), bot.LVLweaponSkill);
         }
@@ -117,7 +118,7 @@ TEST_F(GeneratorTest, BotsGrowWithTheTrophiesOfThePlayer)
     EXPECT_LT(late, last);
 }
 
-TEST_F(GeneratorTest, ItemsAreDrawnByPowerAndLeague)
+TEST_F(GeneratorTest, ItemsAreChosenByPowerAndLeague)
 {
     std::vector<ShopItemObj*> list = Catalogue().GetShopItemsByType(ShopItemTypes::frontGear);
     for (int i = 0; i < 100; ++i)
@@ -129,11 +130,11 @@ TEST_F(GeneratorTest, ItemsAreDrawnByPowerAndLeague)
         EXPECT_LT(level, LootBoxLibrary::instance().MaxLevel());
     }
     const auto nothing = AI_Generator::GenerateFromList(list, {2, 3}, -1);
-    EXPECT_EQ(nothing.index, list[0]->index) << "the first one, when none suits";
+    EXPECT_EQ(nothing.index, list[0]->index) << "the first item if none is suitable";
     EXPECT_EQ(nothing.level, 0);
 }
 
-TEST_F(GeneratorTest, RivalsKeepTheirPaintAndNobodyHasThePlayers)
+TEST_F(GeneratorTest, OpponentsKeepTheirColorsAndNeverUseThePlayers)
 {
     BotLineUp bots = BotTable::instance().raceLineUps[0];
     const auto paints = [&]
@@ -151,13 +152,13 @@ TEST_F(GeneratorTest, RivalsKeepTheirPaintAndNobodyHasThePlayers)
     EXPECT_EQ(std::ranges::count(paints(), first[0]), 0);
 }
 
-TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
+TEST_F(GeneratorTest, RaceDifficultyFollowsThePlayersCarAndForm)
 {
     PlayerScriptCariera& cariera = Player().cariera;
     const std::vector<BotLineUp>& all = BotTable::instance().raceLineUps;
     const auto lineUp = [&all]
     {
-        const auto cars = [](const BotLineUp& bots) // what no other clothes change
+        const auto cars = [](const BotLineUp& bots) // cars and levels, which don't depend on the bots' looks
         {
             std::vector<int> drives;
             for (const AI_BotData& bot : bots.bots)
@@ -169,16 +170,16 @@ TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
     const auto race = [&cariera](bool isWon)
     { cariera.CountRace(isWon, AI_Generator::RelativePower(*Driver::CreateDriver(false))); };
     cariera.SetTrophys({100'000, 100'000, 5000, 2500});
-    EXPECT_EQ(lineUp(), 0) << "whatever his league";
+    EXPECT_EQ(lineUp(), 0) << "the league doesn't matter";
     for (int won = 0; won < 12; ++won)
         race(true);
-    EXPECT_EQ(lineUp(), 1) << "they follow him a part of the way";
+    EXPECT_EQ(lineUp(), 1) << "the difficulty follows the form only partly";
     for (int lost = 0; lost < 100; ++lost)
         race(false);
     EXPECT_EQ(lineUp(), 0);
     for (int won = 0; won < 8; ++won)
         race(true);
-    EXPECT_EQ(lineUp(), 1) << "who gets better is soon understood";
+    EXPECT_EQ(lineUp(), 1) << "improving players are recognised quickly";
 
     const auto speed = [&cariera]
     {
@@ -187,16 +188,16 @@ TEST_F(GeneratorTest, ARaceIsAsHardAsThePlayersCarAndFormAreGood)
     };
     int& level = Player().inventory().GetCar(Player().data.currentCar)->level;
     level = 9;
-    EXPECT_EQ(speed(), all[0].botFavoriteSpeedMin) << "what he has bought helps him first";
+    EXPECT_EQ(speed(), all[0].botFavoriteSpeedMin) << "upgrades first give the player an advantage";
     for (int races = 0; races < 10; ++races)
         race(true);
     const float grown = speed();
-    EXPECT_GT(grown, all[0].botFavoriteSpeedMin) << "his car has grown";
+    EXPECT_GT(grown, all[0].botFavoriteSpeedMin) << "the difficulty has adapted to the better car";
     level = 0;
-    EXPECT_EQ(speed(), grown) << "or a worse car would win more";
+    EXPECT_EQ(speed(), grown) << "otherwise a worse car would win more often";
 }
 
-TEST_F(GeneratorTest, ChallengesHaveThePaceOfHisRacesAndFormAndTheFirstOnesAreMeantToBeWon)
+TEST_F(GeneratorTest, ChallengePaceFollowsThePlayersFormAndStartsEasy)
 {
     PlayerScriptCariera& cariera = Player().cariera;
     const auto pace = [&](int trophies, int form)
@@ -212,7 +213,7 @@ TEST_F(GeneratorTest, ChallengesHaveThePaceOfHisRacesAndFormAndTheFirstOnesAreMe
         EXPECT_LT(pace(50, form), 0.85f);
 }
 
-TEST_F(GeneratorTest, WhoeverHasAllStarsOfAContractsLevelMeetsHisEqualsThere)
+TEST_F(GeneratorTest, CompletedContractLevelsHaveEqualOpponents)
 {
     Player().cariera.SetTrophys({2400, 2400, 100, 50});
     const auto pace = [](bool hasLastStar)
@@ -225,7 +226,7 @@ TEST_F(GeneratorTest, WhoeverHasAllStarsOfAContractsLevelMeetsHisEqualsThere)
     EXPECT_EQ(pace(true), BotTable::instance().lineUps.back().botFavoriteSpeedMin);
 }
 
-TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
+TEST_F(GeneratorTest, OpponentsLookDifferentWithoutGainingPower)
 {
     const auto armour = [](const AI_BotData& bot)
     {
@@ -259,7 +260,7 @@ TEST_F(GeneratorTest, NoTwoOfAFieldLookAlikeAndNobodyIsStrongerForHisClothes)
     }
 }
 
-TEST_F(GeneratorTest, PowerInPercentChoosesWeaponsAndGears)
+TEST_F(GeneratorTest, PowerPercentageSelectsWeaponsAndGears)
 {
     using Calculator = BotPowerCalculator;
     for (int draw = 0; draw < 20; ++draw)
@@ -278,7 +279,7 @@ TEST_F(GeneratorTest, PowerInPercentChoosesWeaponsAndGears)
     EXPECT_EQ(BotBalance::GetRelativePowerForRace(BotBalance::kRacesCount), BotBalance::kMaxPower);
 }
 
-TEST_F(GeneratorTest, PointsGoToTheCarAlone)
+TEST_F(GeneratorTest, UpgradePointsAreSpentOnTheCarOnly)
 {
     GenTreeAI tree;
     tree.points = 400;
@@ -290,7 +291,7 @@ TEST_F(GeneratorTest, PointsGoToTheCarAlone)
     EXPECT_GT(tree.carUpgradeSpeed.points, tree.carUpgradeHandling.points);
 }
 
-TEST_F(GeneratorTest, AKnockOutIsPaidInFives)
+TEST_F(GeneratorTest, KnockOutRewardsAreMultiplesOfFive)
 {
     Driver driver("bot", DriverData());
     const int gold = AI_Generator::GetDriverCost(driver);
@@ -302,13 +303,13 @@ TEST_F(GeneratorTest, AKnockOutIsPaidInFives)
     EXPECT_EQ(AI_Generator::RelativePower(driver), 0) << "a truck";
 }
 
-TEST_F(GeneratorTest, ARosterIsSavedAsItIs)
+TEST_F(GeneratorTest, BotRosterIsSavedUnchanged)
 {
     AI_BotManager& roster = NewObject("Roster").Add<AI_BotManager>();
     roster.aliveBots.resize(2);
     roster.aliveBots[1].botName = "Ada";
     const AI_BotData& bot = roster.GetBotData(1);
-    EXPECT_EQ(bot.botName, "Ada") << "only its car is new";
+    EXPECT_EQ(bot.botName, "Ada") << "only its car is generated";
     const std::string file = Files::Private("bots");
     roster.StartRoutine(roster.SaveFile(file));
     World::RunFrame(0.2f);

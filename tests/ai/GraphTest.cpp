@@ -18,7 +18,7 @@ protected:
         SetLogSink(before);
         World::Reset();
     }
-    // Points in a row, 10 m apart.
+    // Adds points in a row, 10 m apart.
     void Make(int count)
     {
         for (int i = 0; i < count; ++i)
@@ -37,28 +37,28 @@ protected:
 };
 }
 
-TEST_F(GraphTest, FindsWaysByLengthButNeverOverMorePointsThanKnown)
+TEST_F(GraphTest, FindsShortestPathsButPrefersFewerPoints)
 {
     Make(7);
     Ways({{0, 1, 1}, {0, 2, 1}, {1, 3, 2}, {2, 3, 2}, {3, 4, 1}, {0, 5, 10}, {4, 5, 1}, {5, 6, 1}});
-    EXPECT_EQ(graph->FindWay(0, 3), (Way{1, 3})) << "of two equal ways the one that was labelled first";
+    EXPECT_EQ(graph->FindWay(0, 3), (Way{1, 3})) << "of two equal paths, the one that was found first";
     EXPECT_EQ(graph->FindWay(0, 4), (Way{1, 3, 4}));
-    EXPECT_EQ(graph->FindWay(0, 6), (Way{5, 6})) << "what one way leads to is not reached anew over four shorter ones";
+    EXPECT_EQ(graph->FindWay(0, 6), (Way{5, 6})) << "one long edge isn't replaced by four shorter ones";
     EXPECT_EQ(graph->FindWay(2, 2), Way{2});
-    EXPECT_EQ(graph->Point(6)->wayIndex, 2) << "a way to itself leaves the last search's labels";
+    EXPECT_EQ(graph->Point(6)->wayIndex, 2) << "a path to itself keeps the labels of the last search";
     EXPECT_TRUE(lines.empty());
 
     EXPECT_EQ(graph->FindWay(4, 0), Way()) << "one-way roads have no way back";
     EXPECT_EQ(lines, std::vector<std::string>{"WoW! 2147483647"});
 }
 
-TEST_F(GraphTest, PointsComeAndGo)
+TEST_F(GraphTest, PointsCanBeAddedAndRemoved)
 {
     EXPECT_EQ(graph->FindClosestPoint({}), -1);
     for (int i = 0; i < 4; ++i)
         graph->AddNext({10.f * float(i), 0, 0}, false, false);
     EXPECT_EQ(graph->FindWay(3, 0), (Way{2, 1, 0})) << "both directions";
-    EXPECT_EQ(graph->FindClosestPoint({15, 3, 0}), 1) << "the lower one of two equally near";
+    EXPECT_EQ(graph->FindClosestPoint({15, 3, 0}), 1) << "the lower index of two points at the same distance";
     float room = 0;
     EXPECT_EQ(graph->FindClosestPoint({12, 0, 0}, &room), 1);
     EXPECT_NEAR(room, 3, 0.02f) << "from 15 on, the next one is closer";
@@ -73,7 +73,7 @@ TEST_F(GraphTest, PointsComeAndGo)
     EXPECT_TRUE(graph->Point(0)->OutWays().empty());
     EXPECT_EQ(graph->FindClosestPoint({9, 0, 0}), 0);
     graph->AddNext({5, 0, 0}, false, false);
-    EXPECT_EQ(graph->Point(1)->Owner().Name(), "point 1") << "the hole is filled again";
+    EXPECT_EQ(graph->Point(1)->Owner().Name(), "point 1") << "the free index is reused";
 
     graph->InitInWayPoints();
     EXPECT_EQ(graph->Point(3)->GetPrePoint(), graph->Point(2));
@@ -83,23 +83,23 @@ TEST_F(GraphTest, PointsComeAndGo)
     EXPECT_EQ(lines.size(), 1u);
 }
 
-TEST_F(GraphTest, AnEndlessRoadIsOneRingThatIsNumberedBeforeItIsTold)
+TEST_F(GraphTest, EndlessRoadsAreRingsAndRenumberedBeforeTheSignal)
 {
     std::vector<Ref<WayPoint>> made;
     for (int i = 0; i < 5; ++i)
         made.push_back(NewObject("point").Add<WayPoint>());
-    std::string told;
+    std::string log;
     graph->onGraphRebuild.AddFree(
         [&]
         {
             for (const auto& point : graph->points)
-                told += Join(point->myIndex, ">", point->OutWays().front().bIndex, " ");
-            told += "| ";
+                log += Join(point->myIndex, ">", point->OutWays().front().bIndex, " ");
+            log += "| ";
         });
     graph->AddEndlessWay({made[0]});
     graph->AddEndlessWay({made[1], made[2], made[3], made[4]});
     graph->DeleteEndlessWay({made[0], made[2]});
-    EXPECT_EQ(told, "0>0 | 0>1 1>2 2>3 3>4 4>0 | 0>1 1>2 2>0 | ");
+    EXPECT_EQ(log, "0>0 | 0>1 1>2 2>3 3>4 4>0 | 0>1 1>2 2>0 | ");
     EXPECT_TRUE(graph->lastAddPoint == made[4]);
     EXPECT_EQ(graph->FindWay(1, 0), (Way{2, 0}));
     graph->DeleteEndlessWay(made);

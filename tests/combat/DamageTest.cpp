@@ -14,33 +14,33 @@ struct DamageTest : Fight
 {
 };
 
-TEST_F(DamageTest, DefencesTakeTheirShare)
+TEST_F(DamageTest, DefencesReduceDamage)
 {
     Health(0).armorBonusTime = true;
     Hit(0, 40);
-    EXPECT_FLOAT_EQ(Health(0).currentHP(), 90) << "a quarter comes through a shield";
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 90) << "a shield lets a quarter through";
     Health(0).DisableArmorBonus();
     Hit(0, 40);
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 50);
 
     PlayerScript::playerScript().cariera.gameWins.clear();
     Hit(0, 40);
-    EXPECT_FLOAT_EQ(Health(0).currentHP(), 30) << "newcomers are spared half of it";
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 30) << "new players take half the damage";
     Health(0).armorBonusTime = true;
     Hit(0, 40);
-    EXPECT_FLOAT_EQ(Health(0).currentHP(), 20) << "and with a shield as much as everybody";
+    EXPECT_FLOAT_EQ(Health(0).currentHP(), 20) << "with a shield, new players take as much as others";
     Hit(1, 40, DamageType::rocket, 0);
-    EXPECT_FLOAT_EQ(Health(1).currentHP(), 60) << "bots are not";
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 60) << "bots have no such protection";
 
     Car(1).invul->isOnInvul = true;
     Hit(1, 40, DamageType::rocket, 2);
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 60);
-    EXPECT_EQ(Health(1).lastDamageCar, 2) << "whoever tried is remembered";
+    EXPECT_EQ(Health(1).lastDamageCar, 2) << "the attacker is stored anyway";
     Car(1).InstantSelfKill(DamageType::deepDeath, false);
-    EXPECT_TRUE(Health(1).IsDead()) << "nothing helps against a fall";
+    EXPECT_TRUE(Health(1).IsDead()) << "falls ignore all protection";
 }
 
-TEST_F(DamageTest, BoostersDoWhatTheyAreTakenFor)
+TEST_F(DamageTest, BoostersChangeDamageRewardsAndRespawnTime)
 {
     const auto loss = [&]
     {
@@ -60,7 +60,7 @@ TEST_F(DamageTest, BoostersDoWhatTheyAreTakenFor)
         RunUntil([&] { return Car(0).isDestroyed; }, 1);
         const float seconds = RunUntil([&] { return !Car(0).isDestroyed; }, 20);
         Hit(0, 40);
-        EXPECT_FLOAT_EQ(Health(0).currentHP(), 100) << "who comes back can't be hurt for a moment";
+        EXPECT_FLOAT_EQ(Health(0).currentHP(), 100) << "respawned cars are invulnerable for a moment";
         return seconds;
     };
     const float lost = loss(), paid = pay(), waited = wait();
@@ -80,24 +80,24 @@ TEST_F(DamageTest, BoostersDoWhatTheyAreTakenFor)
     EXPECT_LT(value, waited);
 }
 
-TEST_F(DamageTest, WhatPeersSayIsNotBelieved)
+TEST_F(DamageTest, InvalidHealthFromRemoteClientsIsRejected)
 {
     Hit(1, -50, DamageType::rocket, 0);
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 100);
     const struct
     {
-        float said, is;
+        float reported, expected;
     } reports[] = {{NAN, 100}, {1e9f, 100}, {70, 70}, {-5, -1}};
-    for (const auto& [said, is] : reports)
+    for (const auto& [reported, expected] : reports)
     {
         Damage hit(10, DamageType::rocket, 0);
-        Health(1).ApplyDamageWithSyncHP(hit, said);
+        Health(1).ApplyDamageWithSyncHP(hit, reported);
         Run(0.05f);
-        EXPECT_FLOAT_EQ(Health(1).currentHP(), is) << said;
+        EXPECT_FLOAT_EQ(Health(1).currentHP(), expected) << reported;
     }
 }
 
-TEST_F(DamageTest, PerksBeyondAHundredPercentDoNotHeal)
+TEST_F(DamageTest, PerksAboveAHundredPercentDoNotHeal)
 {
     Perk armour;
     armour.perkType = Perk::BonusType::BonusFireDef;
@@ -107,7 +107,7 @@ TEST_F(DamageTest, PerksBeyondAHundredPercentDoNotHeal)
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 100);
 }
 
-TEST_F(DamageTest, ManyHitsInAFrameAreOneDeathAndItsFirstKillerCounts)
+TEST_F(DamageTest, SeveralHitsInAFrameCauseOneDeathByTheFirstKiller)
 {
     Hit(0, 60, DamageType::gatling, 1);
     Hit(0, 60, DamageType::rocket, 2);
@@ -118,7 +118,7 @@ TEST_F(DamageTest, ManyHitsInAFrameAreOneDeathAndItsFirstKillerCounts)
     EXPECT_EQ(round->players[1]->LvlKill + round->players[3]->LvlKill, 0);
 }
 
-TEST_F(DamageTest, WhoIsCreditedWithAFall)
+TEST_F(DamageTest, FallsAreCreditedToTheLastAttacker)
 {
     const struct
     {
@@ -137,11 +137,11 @@ TEST_F(DamageTest, WhoIsCreditedWithAFall)
         ASSERT_FALSE(Health(0).IsDead());
     }
     EXPECT_EQ(round->players[0]->LvlDeath, 3);
-    EXPECT_EQ(round->players[0]->LvlKill, 0) << "an accident is nobody's";
+    EXPECT_EQ(round->players[0]->LvlKill, 0) << "accidents aren't credited to anyone";
     EXPECT_EQ(StatSystem::GetInt(StatisticKeys::KillsDeep), 0);
 }
 
-TEST_F(DamageTest, WhoTouchedACarLastHasDrownedIt)
+TEST_F(DamageTest, DrowningIsCreditedToTheLastCarThatTouchedTheVictim)
 {
     Place(1, {5, 0.1f, 0}, -90, 20);
     Place(0, {0, 0.1f, 0});
@@ -152,41 +152,41 @@ TEST_F(DamageTest, WhoTouchedACarLastHasDrownedIt)
     EXPECT_EQ(round->players[1]->LvlKill, 1);
 
     Place(0, {0, 0.1f, 0});
-    Run(6); // forgotten
+    Run(6); // long enough to forget the contact
     Car(0).DestroyWaterCar(1.5f);
     Run(1.6f);
     EXPECT_EQ(round->players[1]->LvlKill, 1);
     EXPECT_EQ(round->players[0]->LvlDeath, 2);
 }
 
-TEST_F(DamageTest, WhoIsPulledOutOfTheWaterInTimeLives)
+TEST_F(DamageTest, CarsRescuedFromTheWaterSurvive)
 {
     Car(0).DestroyWaterCar(1.5f);
     Run(0.5f);
-    Car(0).Owner().Add<SlowPuddleDebuffScript>(); // somebody who sank here has left a puddle
+    Car(0).Owner().Add<SlowPuddleDebuffScript>(); // from a puddle that another sinking car has left
     Run(0.5f);
     round->RespawnCar(Car(0));
     Run(2);
     EXPECT_FALSE(Health(0).IsDead());
     EXPECT_EQ(round->players[0]->LvlDeath, 0);
-    EXPECT_FLOAT_EQ(Car(0).cachedRigidBody()->drag, 0.1f) << "or he crawls until he dies";
+    EXPECT_FLOAT_EQ(Car(0).cachedRigidBody()->drag, 0.1f) << "otherwise the car would stay slow until it dies";
 }
 
-TEST_F(DamageTest, ARamHurtsWhoIsHitBySomebodysNose)
+TEST_F(DamageTest, RammingDamagesTheCarThatIsHit)
 {
     Health(0).damage = Health(1).damage = 40;
     Place(0, {0, 0.1f, 0});
-    Place(1, {5, 0.1f, 0}, -90, 20); // toward the other's side
+    Place(1, {5, 0.1f, 0}, -90, 20); // toward the side of the other car
     Run(0.5f);
     const float damage = 20 * 40 * 0.05f; // at full speed; it slows down a little on the way
     EXPECT_NEAR(Health(0).currentHP(), 100 - damage, damage / 4);
     EXPECT_NEAR(Health(1).currentHP(), 100 - damage * 0.1f, 1);
     EXPECT_EQ(Health(0).lastDamageCar, 1);
     EXPECT_EQ(Health(0).lastTouchCar(), 1);
-    EXPECT_LT(Car(0).cachedRigidBody()->Velocity().x, -3) << "and is thrown aside";
+    EXPECT_LT(Car(0).cachedRigidBody()->Velocity().x, -3) << "the rammed car is thrown aside";
 }
 
-TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
+TEST_F(DamageTest, DestroyedCarsLeaveAWreckAndRespawnComplete)
 {
     Object& car = Car(0).Owner();
     const std::vector<DamagerJointNode*> gears = car.GetAllBelow<DamagerJointNode>();
@@ -198,10 +198,10 @@ TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
     EXPECT_TRUE(ram->IsOn());
 
     Hit(0, 1);
-    EXPECT_GE(std::ranges::count_if(gears, &DamagerJointNode::IsHinge), 1) << "the first hit loosens something";
+    EXPECT_GE(std::ranges::count_if(gears, &DamagerJointNode::IsHinge), 1) << "the first hit loosens a part";
     Hit(0, 90);
-    EXPECT_EQ(flown(), std::ssize(gears)) << "with a tenth of its health left all is off";
-    EXPECT_FALSE(ram->IsOn()) << "nobody runs into what is not there";
+    EXPECT_EQ(flown(), std::ssize(gears)) << "all parts are off at 10 % health";
+    EXPECT_FALSE(ram->IsOn()) << "a lost front gear can't ram";
     Hit(0, 90);
     Run(0.1f);
     EXPECT_FALSE(body->IsActive());
@@ -211,21 +211,21 @@ TEST_F(DamageTest, ACarFallsApartLeavesAWreckAndComesBackWhole)
     Run(3);
     ASSERT_FALSE(Health(0).IsDead());
     EXPECT_TRUE(body->IsActive());
-    EXPECT_EQ(wreck->Owner().Parent(), nullptr) << "it stays where it lies";
+    EXPECT_EQ(wreck->Owner().Parent(), nullptr) << "the wreck stays where it is";
     EXPECT_EQ(flown(), 0);
     EXPECT_TRUE(ram->IsOn());
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 100);
     Run(4);
     for (const DamagerJointNode* gear : gears)
     {
-        EXPECT_LT(Length(gear->Owner().LocalPosition()), 0.02f) << "back on its place";
+        EXPECT_LT(Length(gear->Owner().LocalPosition()), 0.02f) << "back in its position";
         EXPECT_EQ(gear->Owner().Get<Body>(), nullptr);
     }
     EXPECT_GT(wreck->localRenderer->OwnMaterial().cutoff, 1) << "burnt away";
     EXPECT_NEAR(Car(0).cachedRigidBody()->Mass(), 2000, 1e-3f);
 }
 
-TEST_F(DamageTest, AGunDarkensTheEdgesOnceAndNotWithEachBullet)
+TEST_F(DamageTest, VignetteDoesNotFlickerUnderContinuousFire)
 {
     Object& camera = NewObject("Camera");
     const Vignette& edges = camera.Add<Vignette>();
@@ -236,7 +236,7 @@ TEST_F(DamageTest, AGunDarkensTheEdgesOnceAndNotWithEachBullet)
     {
         Hit(0, 5);
         Run(0.2f);
-        EXPECT_GE(edges.VignettePower, std::max(last, 0.5f)) << "they flicker with volley " << volley;
+        EXPECT_GE(edges.VignettePower, std::max(last, 0.5f)) << "flickers at volley " << volley;
         last = edges.VignettePower;
     }
     Run(1);

@@ -28,7 +28,7 @@ void Fight::SetUp()
     round = Start<GameMissionController>("PlainRound");
     for (AI_Deathmatch* bot : round->Owner().GetAll<AI_Deathmatch>())
         bot->SetOn(false);
-    PlayerScript::playerScript().cariera.gameWins[round->GameType()] = 1; // no newcomer's mercy
+    PlayerScript::playerScript().cariera.gameWins[round->GameType()] = 1; // disables the protection for new players
     round->FirstTap();
     RunUntil([&] { return round->IsPlay(); }, 6);
     for (int i = 0; i < int(round->players.size()); ++i)

@@ -1,5 +1,5 @@
 #pragma once
-// A round for tests of combat: four cars far apart on an empty plain, with health 100 and nobody driving.
+// Base for combat tests: a round with four cars far apart on an empty plain. They have 100 health and no drivers.
 #include "../modes/Rounds.h"
 #include "app/Constants.h"
 #include "combat/Damage.h"
@@ -24,7 +24,8 @@ struct Fight : WithRound
     {
         Damage::SendDamage(amount, by, Health(victim), type);
     }
-    void Place(int player, Vector3 at, float yaw = 0, float speed = 0);    // m/s, ahead
-    PowerUpsManager::PowerUp& Use(int player, PowerUpType type, int kind); // a fresh one, of the catalogue's list
+    void Place(int player, Vector3 at, float yaw = 0, float speed = 0); // m/s, forward
+    PowerUpsManager::PowerUp& Use(int player, PowerUpType type,
+                                  int kind); // gets a new power-up; `kind` is its index in the catalogue
     Ref<GameMissionController> round;
 };

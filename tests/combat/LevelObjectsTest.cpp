@@ -32,7 +32,7 @@ struct LevelObjectsTest : Fight
     }
 };
 
-TEST_F(LevelObjectsTest, BarrelsSetOffTheirNeighboursForWhoeverBegan)
+TEST_F(LevelObjectsTest, BarrelChainReactionsAreCreditedToTheFirstAttacker)
 {
     DamagerRootBarrel& first = Barrel({20, 0, 20});
     DamagerRootBarrel& second = Barrel({24, 0, 20});
@@ -53,7 +53,7 @@ TEST_F(LevelObjectsTest, BarrelsSetOffTheirNeighboursForWhoeverBegan)
     EXPECT_FLOAT_EQ(Health(2).currentHP(), 100);
 }
 
-TEST_F(LevelObjectsTest, ABarrelDoesNotRideOnWhoeverRunsIntoIt)
+TEST_F(LevelObjectsTest, RammedBarrelsDoNotGetStuckOnTheCar)
 {
     for (float lane = 0; const float aside : {0.f, 0.5f, -1.f})
     {
@@ -70,7 +70,7 @@ TEST_F(LevelObjectsTest, ABarrelDoesNotRideOnWhoeverRunsIntoIt)
     }
 }
 
-TEST_F(LevelObjectsTest, ABarrelThatNobodyHitOnlyBurns)
+TEST_F(LevelObjectsTest, BarrelsWithoutAnAttackerOnlyBurn)
 {
     DamagerRootBarrel& barrel = Barrel({20, 0, 20});
     Run(0.1f);
@@ -79,7 +79,7 @@ TEST_F(LevelObjectsTest, ABarrelThatNobodyHitOnlyBurns)
     EXPECT_TRUE(barrel.fire->IsActive());
 }
 
-TEST_F(LevelObjectsTest, ACactusBreaksAtATouchAndHardlySlowsTheCar)
+TEST_F(LevelObjectsTest, CactusesBreakWithoutSlowingTheCarMuch)
 {
     const auto drive = [&](int player, float x)
     {
@@ -88,20 +88,20 @@ TEST_F(LevelObjectsTest, ACactusBreaksAtATouchAndHardlySlowsTheCar)
         Run(0.5f);
         Place(player, {x, 0.1f, 16.5f}, 0, 15);
         Run(0.25f);
-        EXPECT_GT(Car(player).cachedRigidBody()->Velocity().z, 10) << "rolling freely it would be 10.9";
-        EXPECT_TRUE(cactus.Get<Body>()->IsKinematic()) << "what is left does not fall through the ground";
+        EXPECT_GT(Car(player).cachedRigidBody()->Velocity().z, 10) << "it would be 10.9 without the cactus";
+        EXPECT_TRUE(cactus.Get<Body>()->IsKinematic()) << "the stump must not fall through the ground";
         for (const DamagerAddNode* piece : World::FindAll<DamagerAddNode>())
             EXPECT_FALSE(piece->isDestroyed() && piece->Owner().Layer() == Constants::LayerDefault)
-                << "it would ride on the bumper";
+                << "broken pieces must not get stuck on the bumper";
     };
     drive(0, 20);
     EXPECT_EQ(StatSystem::GetInt(StatisticKeys::BrokenCactuses), 1);
     drive(1, 30);
-    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::BrokenCactuses), 1) << "only the player's count";
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::BrokenCactuses), 1) << "only those broken by the player count";
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 100);
 }
 
-TEST_F(LevelObjectsTest, WhatIsRammedShowsWhatItIsMadeOf)
+TEST_F(LevelObjectsTest, RammedObjectsShowTheParticlesOfTheirMaterial)
 {
     float x = 0;
     for (const auto& [thing, sparks] : {std::pair("RoadTyre", "SparksRubber"), {"RoadBox", "SparksWood"}})
@@ -116,7 +116,7 @@ TEST_F(LevelObjectsTest, WhatIsRammedShowsWhatItIsMadeOf)
     }
 }
 
-TEST_F(LevelObjectsTest, KillZonesAndWhatHelpsAgainstThem)
+TEST_F(LevelObjectsTest, InvulnerabilityProtectsOnlyFromSomeKillZones)
 {
     Zone({20, 0, 20});
     Zone({40, 0, 20}).deepDeath = true;
@@ -128,16 +128,16 @@ TEST_F(LevelObjectsTest, KillZonesAndWhatHelpsAgainstThem)
         Car(i).invul->isOnInvul = true;
     }
     Run(0.1f);
-    EXPECT_FALSE(Health(0).IsDead()) << "it cannot be hurt just now";
+    EXPECT_FALSE(Health(0).IsDead()) << "the car is invulnerable";
     EXPECT_TRUE(Health(1).IsDead());
     EXPECT_TRUE(Car(2).isOnWaterDeathNow());
     Run(1.6f);
     EXPECT_TRUE(Health(2).IsDead());
     EXPECT_TRUE(Health(2).isSilentDeath());
-    EXPECT_TRUE(Car(2).Owner().Find("bodyRotPoint")->IsActive()) << "in water nothing flies apart";
+    EXPECT_TRUE(Car(2).Owner().Find("bodyRotPoint")->IsActive()) << "cars don't fall apart in water";
 }
 
-TEST_F(LevelObjectsTest, MoltenGoldEndsWhoeverLandsInIt)
+TEST_F(LevelObjectsTest, MoltenGoldDestroysCars)
 {
     Object& level = NewObject("level", nullptr, /*active*/ false);
     level.Add<Level>().recipe = "gulch";
@@ -146,15 +146,15 @@ TEST_F(LevelObjectsTest, MoltenGoldEndsWhoeverLandsInIt)
     Place(1, {21, 0.1f, 14.5f});
     Run(0.5f);
     EXPECT_TRUE(Health(0).IsDead());
-    EXPECT_FALSE(Health(1).IsDead()) << "beside the trough one is safe";
+    EXPECT_FALSE(Health(1).IsDead()) << "cars next to the trough are safe";
 }
 
-TEST_F(LevelObjectsTest, OrbsLoadAndComeBackAndNoneGetsLost)
+TEST_F(LevelObjectsTest, OrbsReloadAbilitiesAndRespawn)
 {
-    Run(1.5f); // the pool has warmed up
+    Run(1.5f); // until the pool has been filled
     for (const ObjectCache::CachedObjectUnusedOnly* kind :
          {&ObjectCache::instance().orbFire, &ObjectCache::instance().orbDrop, &ObjectCache::instance().orbBuff})
-        EXPECT_TRUE(kind->GetAliveItems().empty()) << "one was left behind far below";
+        EXPECT_TRUE(kind->GetAliveItems().empty()) << "an unused orb was left active";
 
     Object& spawner = Copy(Template("LevelPickUp-orb-fire"), {20, 0, 20}, NoTurn);
     const auto orbs = [] { return ObjectCache::instance().orbFire.GetAliveItems().size(); };
@@ -174,26 +174,26 @@ TEST_F(LevelObjectsTest, OrbsLoadAndComeBackAndNoneGetsLost)
     spawner.Destroy();
 }
 
-TEST_F(LevelObjectsTest, WhatStandsBesideTheRoadBurstsOrFalls)
+TEST_F(LevelObjectsTest, RoadsidePropsBurstOrFallOver)
 {
     Object& pumpkin = Copy(Template("LevelProp-pumpkin"), {20, 0, 20}, NoTurn);
     Object& fence = Copy(Template("LevelProp-site-fence"), {40, 0, 20}, NoTurn);
     fence.Get<BoxCollider>()->SetBox({0, 0.75f, 0}, {4, 1.5f, 0.2f});
     Run(0.5f);
-    EXPECT_GT(fence.Up().y, 0.99f) << "its feet hold it";
+    EXPECT_GT(fence.Up().y, 0.99f) << "its feet hold the fence upright";
     Place(1, {20, 0.1f, 15}, 0, 16);
     Place(2, {40, 0.1f, 15}, 0, 20);
     Run(0.6f);
     EXPECT_TRUE(pumpkin.Find("burst")->IsActive());
     EXPECT_FALSE(pumpkin.Find("shell")->IsActive());
-    EXPECT_TRUE(fence.GetAll<Joint>().empty()) << "torn out";
+    EXPECT_TRUE(fence.GetAll<Joint>().empty()) << "torn out of the ground";
     EXPECT_FLOAT_EQ(Health(2).currentHP(), 100);
     Run(8);
-    EXPECT_LT(std::abs(fence.Up().y), 0.3f) << "it lies";
-    EXPECT_GT(fence.Position().y, -0.5f) << "on the ground";
+    EXPECT_LT(std::abs(fence.Up().y), 0.3f) << "the fence has fallen over";
+    EXPECT_GT(fence.Position().y, -0.5f) << "not through the ground";
 }
 
-TEST_F(LevelObjectsTest, CratersGiveWayToNewOnes)
+TEST_F(LevelObjectsTest, OldestCratersAreReplaced)
 {
     BoomCraterManager& craters = NewObject("craters").Add<BoomCraterManager>();
     craters.crater = Copy(Template("Crater"), Vector3(0), NoTurn);
@@ -207,7 +207,7 @@ TEST_F(LevelObjectsTest, CratersGiveWayToNewOnes)
     EXPECT_NEAR(craters.Owner().Child(1).Position().y, 0.05f, 1e-3f);
 }
 
-TEST_F(LevelObjectsTest, SoftThingsHurtNobodyAndNobodyHurtsThem)
+TEST_F(LevelObjectsTest, SoftObjectsNeitherCauseNorTakeCollisionDamage)
 {
     Object& cushion = NewObject("cushion", nullptr, /*active*/ false);
     cushion.SetPosition({20, 0, 20});
@@ -220,14 +220,14 @@ TEST_F(LevelObjectsTest, SoftThingsHurtNobodyAndNobodyHurtsThem)
     Run(0.1f);
     Place(1, {20, 0.1f, 12}, 0, 25);
     Run(0.6f);
-    EXPECT_LT(Car(1).Owner().Position().z, 19) << "it was in the way";
+    EXPECT_LT(Car(1).Owner().Position().z, 19) << "the cushion must stop the car";
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 100);
     EXPECT_FLOAT_EQ(soft.currentHP(), 10);
     Damage::SendDamage(10, 1, soft, DamageType::rocket);
-    EXPECT_TRUE(soft.IsDead()) << "weapons do";
+    EXPECT_TRUE(soft.IsDead()) << "weapons still cause damage";
 }
 
-TEST_F(LevelObjectsTest, AGunMissesItsOwnCarAndWhatFallsIntoTheEaterIsGone)
+TEST_F(LevelObjectsTest, BulletsPassTheirOwnCarAndDisappearInTheEater)
 {
     Object& eater = NewObject("eater");
     eater.SetPosition({20, 1, 40});
@@ -247,7 +247,7 @@ TEST_F(LevelObjectsTest, AGunMissesItsOwnCarAndWhatFallsIntoTheEaterIsGone)
     gun.ReciveClick(gun);
     Run(0.2f);
     ASSERT_TRUE(World::Find("bullet"));
-    EXPECT_NEAR(World::Find("bullet")->Position().z, 30, 1) << "nothing held it up";
+    EXPECT_NEAR(World::Find("bullet")->Position().z, 30, 1) << "nothing has slowed it down";
     Run(0.3f);
     EXPECT_FALSE(World::Find("bullet"));
 }

@@ -4,7 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "Fight.h"
 
-// Six cars use every power-up.
+// Plays rounds in which six cars use every power-up.
 struct LongFight : WithRound
 {
     static constexpr float Time = 60; // seconds
@@ -39,7 +39,7 @@ static std::vector<std::string> AllLevels()
     return names;
 }
 
-TEST_P(LongFightTest, NothingOfThePoolGetsLostAndNothingPilesUp)
+TEST_P(LongFightTest, PooledObjectsAreReturnedAndObjectsDoNotPileUp)
 {
     const int errors = LoggedErrors();
     Play(GetParam());
@@ -47,13 +47,13 @@ TEST_P(LongFightTest, NothingOfThePoolGetsLostAndNothingPilesUp)
     EXPECT_EQ(ObjectCache::instance().CountLost(), 0);
     Run(Time);
     EXPECT_EQ(ObjectCache::instance().CountLost(), 0);
-    EXPECT_LT(World::ObjectCount(), objects + 200) << "puddles and what flew off come and go";
+    EXPECT_LT(World::ObjectCount(), objects + 200) << "allows for puddles and loose parts";
     EXPECT_EQ(LoggedErrors(), errors);
 }
 INSTANTIATE_TEST_SUITE_P(On, LongFightTest, testing::ValuesIn(AllLevels()),
                          [](const auto& level) { return level.param; });
 
-TEST_F(LongFight, OneCarAloneDrivesInAnArenaToo)
+TEST_F(LongFight, SingleCarsCanPlayInAnArena)
 {
     Play("Football_00", 1);
     EXPECT_TRUE(GameMissionController::Instance()->IsPlay());
@@ -63,7 +63,7 @@ struct LostTyres : WithRound
 {
 };
 
-// Beyond what the camera ever shows there is no ground, and they may fall.
+// There is no ground outside the area that the camera can show, so objects may fall there.
 static bool IsUnderground(Vector3 place)
 {
     RayHit ground;

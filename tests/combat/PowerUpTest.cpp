@@ -43,7 +43,7 @@ struct PowerUpTest : Fight
     void SetUp() override
     {
         Fight::SetUp();
-        Run(6); // weapons are cold at first
+        Run(6); // weapons are disabled at first
         for (int i = 0; i < 4; ++i)
             Place(i, {float(i) * 60, 0.1f, i == 0 ? -200.f : 0});
     }
@@ -62,7 +62,7 @@ struct PowerUpTest : Fight
 
 // --- fired
 
-TEST_F(PowerUpTest, ARocketFindsWhoIsAheadAndHitsOnce)
+TEST_F(PowerUpTest, RocketsHomeInOnTheCarAheadAndHitOnce)
 {
     Health(2).SetMaxHP(1000), Health(3).SetMaxHP(1000);
     Place(1, {0, 0.1f, 0});
@@ -81,10 +81,10 @@ TEST_F(PowerUpTest, ARocketFindsWhoIsAheadAndHitsOnce)
     Place(3, {40, 0.1f, 0});
     Use(1, PowerUpType::Fire, Rocket);
     Run(2);
-    EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000) << "it does not turn round";
+    EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000) << "rockets don't turn around";
 }
 
-TEST_F(PowerUpTest, AShotOfAPeerDoesNoMoreThanHisWeapon)
+TEST_F(PowerUpTest, RemoteShotsDoNoMoreDamageThanTheirWeapon)
 {
     Place(1, {0, 0.1f, 0});
     Place(2, {0, 0.1f, 20});
@@ -96,7 +96,7 @@ TEST_F(PowerUpTest, AShotOfAPeerDoesNoMoreThanHisWeapon)
     EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Fire, Rocket), 0.01f);
 }
 
-TEST_F(PowerUpTest, NoShotHangsInTheAirOnceTheRoundIsOver)
+TEST_F(PowerUpTest, ShotsDisappearAfterTheEndOfTheRound)
 {
     Place(1, {0, 0.1f, -176});
     Use(0, PowerUpType::Fire, Rocket);
@@ -108,7 +108,7 @@ TEST_F(PowerUpTest, NoShotHangsInTheAirOnceTheRoundIsOver)
     EXPECT_EQ(shots(), 0);
 }
 
-TEST_F(PowerUpTest, NobodyIsAimedAtBeyondTheReach)
+TEST_F(PowerUpTest, TargetsOutOfRangeAreIgnored)
 {
     Place(1, {0, 0.1f, 0});
     Place(2, {0, 0.1f, 80});
@@ -117,7 +117,7 @@ TEST_F(PowerUpTest, NobodyIsAimedAtBeyondTheReach)
         EXPECT_EQ(ObjectCacheBullet::FindTarget(Car(1).Owner(), /*random=*/true, 18).index, 3);
 }
 
-TEST_F(PowerUpTest, TeslaJumpsToWhoIsCloseToTheTarget)
+TEST_F(PowerUpTest, TeslaJumpsToCarsNearTheTarget)
 {
     for (int i = 0; i < 4; ++i)
         Health(i).SetMaxHP(1000);
@@ -131,11 +131,11 @@ TEST_F(PowerUpTest, TeslaJumpsToWhoIsCloseToTheTarget)
     EXPECT_NEAR(Health(2).currentHP(), 1000 - damage, 0.01f);
     EXPECT_NEAR(Health(3).currentHP(), 1000 - damage / 4, 0.01f);
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 1000) << "too far";
-    EXPECT_FLOAT_EQ(Health(1).currentHP(), 1000) << "never back to who fired";
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 1000) << "never back to the shooter";
 }
 
-// Longer chains ask for the next one.
-TEST_F(PowerUpTest, ABoltFindsWhoIsNearestAndWasNotHit)
+// Chains with more than one jump use this to find their next target.
+TEST_F(PowerUpTest, TeslaFindsTheNearestTargetNotHitBefore)
 {
     Place(1, {0, 0.1f, 0});
     Place(2, {0, 0.1f, 10});
@@ -144,13 +144,13 @@ TEST_F(PowerUpTest, ABoltFindsWhoIsNearestAndWasNotHit)
     const auto place = [&](bool isRebound, const std::vector<int>& used = {})
     { return ::Tesla::FindTarget(Car(1).Owner(), Car(1), used, isRebound).place; };
     EXPECT_EQ(place(false), 2);
-    EXPECT_EQ(place(true), 0) << "a rebound goes to any side";
+    EXPECT_EQ(place(true), 0) << "rebounds can go in any direction";
     EXPECT_EQ(place(true, {0}), 2);
     EXPECT_EQ(place(true, {0, 2}), -1) << "too far for a rebound";
     EXPECT_EQ(place(false, {2}), 3);
 }
 
-TEST_F(PowerUpTest, EachOfTenBulletsHitsOnceAndDeathEndsTheBurst)
+TEST_F(PowerUpTest, GatlingFiresTenBulletsUnlessTheShooterDies)
 {
     Health(2).SetMaxHP(1000);
     Place(1, {0, 0.1f, 0});
@@ -171,31 +171,31 @@ TEST_F(PowerUpTest, EachOfTenBulletsHitsOnceAndDeathEndsTheBurst)
     const PowerUpsManager::PowerUp& late = Use(3, PowerUpType::Fire, Gatling);
     round->gameState = GameMissionController::GameState::EndGame;
     Run(0.1f);
-    EXPECT_FALSE(late.waitEnd) << "its barrels would spin behind the results";
+    EXPECT_FALSE(late.waitEnd) << "otherwise the barrels would keep spinning behind the results";
 }
 
-TEST_F(PowerUpTest, ACarThatFallsApartKeepsItsWeapon)
+TEST_F(PowerUpTest, DamagedCarsKeepTheirWeapon)
 {
     Hit(1, 95);
     Car(1).cachedRigidBody()->SetVelocity(Vector3(0, 0, 30));
     Run(1);
-    EXPECT_LT(Distance(Car(1).locWeapon->Position(), Car(1).Owner().Position()), 3) << "shots begin there";
+    EXPECT_LT(Distance(Car(1).locWeapon->Position(), Car(1).Owner().Position()), 3) << "shots start at the weapon";
 }
 
-TEST_F(PowerUpTest, NoShotFlashesAgainWhenItsCarComesBack)
+TEST_F(PowerUpTest, MuzzleFlashIsNotRepeatedAfterARespawn)
 {
     Use(1, PowerUpType::Fire, Rocket);
     const ObjectCacheItem& flash = *ObjectCache::instance().rocketCarSpark.GetLastSpawned();
     EXPECT_TRUE(flash.Owner().IsActive());
     Object& muzzle = *flash.Owner().Parent();
-    muzzle.SetActive(false); // as every second wreck hides what carries the weapon
+    muzzle.SetActive(false); // as when a wreck hides the part with the weapon
     muzzle.SetActive(true);
     EXPECT_FALSE(flash.Owner().IsActive());
     Use(1, PowerUpType::Fire, Rocket);
     EXPECT_TRUE(ObjectCache::instance().rocketCarSpark.GetLastSpawned()->Owner().IsActive());
 }
 
-TEST_F(PowerUpTest, AWeaponAsAComponentFiresWithoutTheSlots)
+TEST_F(PowerUpTest, SkillComponentFiresWithoutAbilitySlots)
 {
     Health(2).SetMaxHP(1000);
     Place(1, {0, 0.1f, 0});
@@ -209,13 +209,13 @@ TEST_F(PowerUpTest, AWeaponAsAComponentFiresWithoutTheSlots)
 
 // --- dropped
 
-TEST_F(PowerUpTest, AMineWaitsForItsOwnerToLeaveAndHurtsWhoComesNext)
+TEST_F(PowerUpTest, MinesAreArmedOnceTheirOwnerHasLeft)
 {
     Place(1, {0, 0.1f, 0});
     Use(1, PowerUpType::Drop, Mine);
     const Ref<MineScript> mine = ObjectCache::instance().mines.GetLastSpawned()->Owner().Get<MineScript>();
     Run(2);
-    EXPECT_FALSE(mine->IsArmed()) << "its owner stands on it";
+    EXPECT_FALSE(mine->IsArmed()) << "its owner is still on it";
     Place(1, {0, 0.1f, 20});
     Run(0.1f);
     EXPECT_TRUE(mine->IsArmed());
@@ -227,7 +227,7 @@ TEST_F(PowerUpTest, AMineWaitsForItsOwnerToLeaveAndHurtsWhoComesNext)
     EXPECT_FALSE(mine->Owner().IsActive());
 }
 
-TEST_F(PowerUpTest, AMineIsArmedAtAnyHeight) // the pool lies so far below that heights are rounded
+TEST_F(PowerUpTest, MinesAreArmedAtAnyHeight) // unused mines are stored so far below that their height is rounded
 {
     constexpr Vector3 hill(2000, 1.49276817f, 0);
     Copy(*World::Find("Ground"), hill, NoTurn);
@@ -238,7 +238,7 @@ TEST_F(PowerUpTest, AMineIsArmedAtAnyHeight) // the pool lies so far below that 
     EXPECT_TRUE(ObjectCache::instance().mines.GetLastSpawned()->Owner().Get<MineScript>()->IsArmed());
 }
 
-TEST_F(PowerUpTest, WhoDrivesOntoHisOwnMineHasKnockedOutNobody)
+TEST_F(PowerUpTest, DeathsByTheVictimsOwnMineAreNotCreditedToAnyone)
 {
     Hit(1, 30, DamageType::rocket, 2);
     Health(1).SetMaxHP(1);
@@ -255,7 +255,7 @@ TEST_F(PowerUpTest, WhoDrivesOntoHisOwnMineHasKnockedOutNobody)
         EXPECT_EQ(player->LvlKill, 0) << player->index;
 }
 
-TEST_F(PowerUpTest, AnElectricMineEmptiesWeaponsAndASplashMineSparesNobody)
+TEST_F(PowerUpTest, EmpMinesResetWeaponsAndSplashMinesHitEveryone)
 {
     Use(1, PowerUpType::Drop, EMP);
     Place(1, {60, 0.1f, 20});
@@ -281,7 +281,7 @@ TEST_F(PowerUpTest, AnElectricMineEmptiesWeaponsAndASplashMineSparesNobody)
     EXPECT_FLOAT_EQ(Health(3).currentHP(), 1000);
 }
 
-TEST_F(PowerUpTest, PuddlesSlowAndMakeCarsSlide)
+TEST_F(PowerUpTest, PuddlesSlowCarsOrMakeThemSlide)
 {
     const auto drive = [&](float x)
     {
@@ -306,10 +306,10 @@ TEST_F(PowerUpTest, PuddlesSlowAndMakeCarsSlide)
     const auto puddles = [] { return World::FindAll<PuddleDropScript>().size(); };
     EXPECT_EQ(puddles(), 2u);
     Run(37);
-    EXPECT_EQ(puddles(), 0u) << "they dry";
+    EXPECT_EQ(puddles(), 0u) << "puddles dry up";
 }
 
-TEST_F(PowerUpTest, TheBlastThrowsOthersAside)
+TEST_F(PowerUpTest, BlastsThrowOtherCarsAside)
 {
     const struct
     {
@@ -322,13 +322,13 @@ TEST_F(PowerUpTest, TheBlastThrowsOthersAside)
         Place(2, {x, 0.1f, 1});
         Use(1, PowerUpType::Drop, Blast);
         EXPECT_GT(Car(2).cachedRigidBody()->Velocity().x * x, 20) << speed << ' ' << x;
-        EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Drop, Blast), 0.01f) << "once";
+        EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Drop, Blast), 0.01f) << "hit only once";
     }
 }
 
-// --- for the own car
+// --- used on the player's own car
 
-TEST_F(PowerUpTest, AShieldHoldsItsTimeAndThenLoads)
+TEST_F(PowerUpTest, ShieldsReloadAfterTheirEffectHasEnded)
 {
     PowerUpsManager::PowerUp& shield = Use(1, PowerUpType::Buff, Shield);
     const Ref<Object> dome = ObjectCache::instance().shieldEffect.GetLastSpawned()->Owner();
@@ -349,22 +349,22 @@ TEST_F(PowerUpTest, AShieldHoldsItsTimeAndThenLoads)
     EXPECT_TRUE(Health(1).armorBonusTime);
     Car(1).InstantSelfKill(DamageType::rocket, false);
     Run(0.1f);
-    EXPECT_FALSE(Health(1).armorBonusTime) << "it ends with its car";
+    EXPECT_FALSE(Health(1).armorBonusTime) << "it ends when the car is destroyed";
     EXPECT_FALSE(ObjectCache::instance().shieldEffect.GetLastSpawned()->Owner().IsActive());
 }
 
-TEST_F(PowerUpTest, StealthHidesAndProtectsUntilNobodyIsClose)
+TEST_F(PowerUpTest, StealthProtectsUntilNoOtherCarIsClose)
 {
     Place(2, {62, 0.1f, 0});
     Car(1).lightBeam = Copy(Template("NightLights"), &Car(1).Owner());
     const Visible& lamp = *Car(1).lightBeam->GetBelow<Visible>();
     PowerUpsManager::PowerUp& stealth = Use(1, PowerUpType::Buff, Stealth);
-    EXPECT_FALSE(lamp.IsOn()) << "its light would betray it";
+    EXPECT_FALSE(lamp.IsOn()) << "headlights would reveal the car";
     Car(1).cachedRigidBody()->SetVelocity(Vector3(0));
     Hit(1, 40, DamageType::rocket, 2);
     EXPECT_FLOAT_EQ(Lost(1), 0);
     Run(2);
-    EXPECT_TRUE(Car(1).invul->isOnInvul) << "somebody stands in it";
+    EXPECT_TRUE(Car(1).invul->isOnInvul) << "another car is too close";
     EXPECT_TRUE(stealth.waitEnd);
     Place(2, {90, 0.1f, 0});
     Run(1.1f);
@@ -374,7 +374,7 @@ TEST_F(PowerUpTest, StealthHidesAndProtectsUntilNobodyIsClose)
     EXPECT_EQ(Car(1).Owner().Layer(), Constants::LayerPlayerCars);
 }
 
-TEST_F(PowerUpTest, ABlinkingCarNeverVanishes)
+TEST_F(PowerUpTest, BlinkingCarsStayVisible)
 {
     const Model* body = Car(1).Owner().Get<CarCustomizer>()->materialManager->reskinParts.front().Get();
     const std::shared_ptr<Material> paint = body->SharedMaterial();
@@ -392,7 +392,7 @@ TEST_F(PowerUpTest, ABlinkingCarNeverVanishes)
     EXPECT_EQ(body->SharedMaterial(), paint);
 }
 
-TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
+TEST_F(PowerUpTest, TeleportsKeepTheSpeedAndRequireACharge)
 {
     Place(1, {300, 0.1f, 0}, 0, 15);
     CameraCar& camera = NewObject("camera").Add<CameraCar>();
@@ -402,11 +402,11 @@ TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
     PowerUpsManager::PowerUp& jump = Use(1, PowerUpType::Buff, Teleport);
     EXPECT_NEAR(Car(1).Owner().Position().x, 60, 0.1f);
     Run(0.05f);
-    EXPECT_NEAR(camera.Owner().Position().x, 60, 1) << "the picture is there at once";
+    EXPECT_NEAR(camera.Owner().Position().x, 60, 1) << "the camera follows immediately";
     EXPECT_NEAR(Length(Car(1).cachedRigidBody()->Velocity()), 14, 1.5f);
     Place(1, {300, 0.1f, 0});
     round->CarActivateAnility(int(PowerUpType::Buff), 1);
-    EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "it loads";
+    EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "still reloading";
     round->players[1]->powerups->RefreshReload();
     EXPECT_EQ(jump.delay, jump.cooldown);
     jump.delay = 0, jump.count = 0;
@@ -426,7 +426,7 @@ TEST_F(PowerUpTest, ATeleportKeepsTheSpeedAndAnEmptySlotDoesNothing)
     }
 }
 
-TEST_F(PowerUpTest, APooledThingCountsItsOwnTime)
+TEST_F(PowerUpTest, PooledObjectsHideAfterTheirOwnTime)
 {
     SimpleNetCachedObject& item = NewObject("effect").Add<SimpleNetCachedObject>();
     item.OCBorn();
@@ -441,9 +441,9 @@ TEST_F(PowerUpTest, APooledThingCountsItsOwnTime)
     EXPECT_FALSE(item.Owner().IsActive());
 }
 
-// --- what peers send
+// --- text from remote clients
 
-TEST(PowerUpTextTest, WhatIsWrittenIsReadAndNothingElse)
+TEST(PowerUpTextTest, UsesSurviveARoundTripAndInvalidTextIsRejected)
 {
     const FireUse shot{3, 16777215, 57.125f, 12.75f};
     EXPECT_EQ(shot.Text(), "Activation&3&16777215&57.125&12.75");
@@ -451,7 +451,7 @@ TEST(PowerUpTextTest, WhatIsWrittenIsReadAndNothingElse)
     ASSERT_TRUE(read);
     EXPECT_EQ(read->target, 3);
     EXPECT_EQ(read->damage, 57.125f);
-    EXPECT_TRUE(FireUse::Read("Activation&-1&5&1e2&0")) << "others may write exponents";
+    EXPECT_TRUE(FireUse::Read("Activation&-1&5&1e2&0")) << "other clients may use exponents";
     for (const char* wrong :
          {"", "Activation", "unavaible", "Activation&1&2&3", "Activation&1&2&3&4&5", "Activation&1&2&nan&4",
           "Activation&1&2&3&inf", "Activation&1&2&-3&4", "Activation&1.5&2&3&4", "Activation&1&2&3x&4",

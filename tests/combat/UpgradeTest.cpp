@@ -10,8 +10,8 @@ struct UpgradeTest : Fight
     void SetUp() override
     {
         Fight::SetUp();
-        round->timeControl = false; // however many levels there are to try
-        Run(6);                     // weapons are cold at first
+        round->timeControl = false; // the round must last until all levels have been tested
+        Run(6);                     // weapons are disabled at first
     }
 
     static void Mount(const ShopItemObj& item)
@@ -40,15 +40,15 @@ struct UpgradeTest : Fight
         Run(0.05f);
     }
 
-    // All that one charge does to somebody ahead, to who drives over what it left, and to the own car: health, seconds
-    // and speed, in one sum.
+    // Returns the total effect of one charge on a car ahead, on a car that drives over a dropped object, and on the
+    // player's own car: the sum of health, seconds and speed.
     float EffectOf(PowerUpType type)
     {
         for (PuddleDropScript* earlier : World::FindAll<PuddleDropScript>())
             earlier->OCHide();
         Health(1).SetMaxHP(1000), Health(1).Reborn();
         Place(0, {0, 0.1f, 0});
-        Place(1, {0, 0.1f, type == PowerUpType::Fire ? 20.f : 5}); // hit by nothing else
+        Place(1, {0, 0.1f, type == PowerUpType::Fire ? 20.f : 5}); // nothing else can hit it
         round->CarActivateAnility(int(type), 0);
         const float speed = Length(Car(0).cachedRigidBody()->Velocity());
         if (type == PowerUpType::Drop)
@@ -64,7 +64,7 @@ struct UpgradeTest : Fight
         return speed + lasts + 1000 - Health(1).currentHP();
     }
 
-    // Everything that a round takes from the loadout; more is better.
+    // Returns all values that a round uses from the loadout. Higher is better.
     std::vector<float> Worth(const ShopItemObj& item, const DriverData& brings)
     {
         Bring(brings);
@@ -79,7 +79,7 @@ struct UpgradeTest : Fight
     }
 };
 
-// What is promised before the upgrade can also be read after it.
+// Checks that the improvement shown before an upgrade is also shown after it.
 static bool IsGainShown(const ShopItemObj& item, int level)
 {
     const std::vector<GarageItems::Value> now = GarageItems::ValuesAt(item, level, item, level + 1),
@@ -90,8 +90,8 @@ static bool IsGainShown(const ShopItemObj& item, int level)
     return false;
 }
 
-// Parts and gold for nothing are the worst surprise that the garage can have.
-TEST_F(UpgradeTest, EveryLevelThatIsSoldBringsWhatTheGarageShows)
+// Players must never spend parts and gold on an upgrade without any effect.
+TEST_F(UpgradeTest, EveryUpgradeHasTheEffectThatTheGarageShows)
 {
     constexpr float felt = 0.02f; // more than the length of a frame
     for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
@@ -112,16 +112,19 @@ TEST_F(UpgradeTest, EveryLevelThatIsSoldBringsWhatTheGarageShows)
                 for (std::size_t i = 0; i < before.size(); ++i)
                 {
                     isBetter = isBetter || now[i] > before[i] + felt;
-                    EXPECT_GT(now[i], before[i] - felt) << item->itemName << " loses at level " << level << ": " << i;
+                    EXPECT_GT(now[i], before[i] - felt)
+                        << item->itemName << " gets worse at level " << level << ": " << i;
                 }
                 EXPECT_TRUE(isBetter) << item->itemName << " is no better in a round at level " << level;
                 for (std::size_t i = 0; i < now.size(); ++i)
-                    EXPECT_NEAR(now[i], there[i], felt) << item->itemName << " online, at level " << level << ": " << i;
+                    EXPECT_NEAR(now[i], there[i], felt)
+                        << item->itemName << " differs online at level " << level << ": " << i;
                 before = now;
                 if (item->IsMaxLevel())
                     break;
 
-                EXPECT_TRUE(IsGainShown(*item, level)) << item->itemName << " looks no better at level " << level + 1;
+                EXPECT_TRUE(IsGainShown(*item, level))
+                    << item->itemName << " shows no improvement at level " << level + 1;
                 item->AddCards(item->NeedUpgradePartsCount());
                 Player().AddGold(item->NeedUpgradeCost(), false);
                 ASSERT_TRUE(item->Upgrade());

@@ -8,7 +8,7 @@ class EngineLoopTest : public FrameworkTest
 {
 };
 
-TEST_F(EngineLoopTest, TheEnginesFrameTicksTheFramework)
+TEST_F(EngineLoopTest, EngineFramesTickTheFramework)
 {
     std::string log;
     const auto write = [&](char letter) { log += Join(letter, TimingManager::DeltaTime(), " "); };
@@ -20,7 +20,7 @@ TEST_F(EngineLoopTest, TheEnginesFrameTicksTheFramework)
     EXPECT_EQ(log, "s0.02 s0.02 f0.05 l0.05 ");
 }
 
-TEST_F(EngineLoopTest, TheApplicationsChangesAreLaunchedAsEvents)
+TEST_F(EngineLoopTest, ApplicationStateChangesAreSentAsEvents)
 {
     std::vector<int> types;
     EventObserver<ApplicationEvent> observer;

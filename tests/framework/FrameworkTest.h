@@ -8,7 +8,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-// Fresh managers for each test, the framework's lines caught, and real time that stands still unless told to pass.
+// Creates new managers for each test, captures the framework's log, and stops real time except for Pass().
 class FrameworkTest : public testing::Test
 {
 public:
@@ -25,7 +25,7 @@ public:
     ~FrameworkTest() override
     {
         Vek::GlobalContext::ResetInstance();
-        Dromvex::Client::MultiplayerApplication::ResetInstance(); // a scene of the game makes its managers anew
+        Dromvex::Client::MultiplayerApplication::ResetInstance(); // the game's scenes create new managers
         SetLogSink(before);
         Vek::Log::SetForceEngineLog(false);
         Vek::TimeInfo::SetRealClock(nullptr);

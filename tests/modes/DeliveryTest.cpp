@@ -31,9 +31,9 @@ struct DeliveryTest : WithRound
         WithRound::SetUp();
         round = Start<EndlessModeGameController>("City_Delivery_00");
         RunUntil([&] { return round->IsPlay(); }, 10);
-        ASSERT_TRUE(round->IsPlay()) << "nobody has to tap";
+        ASSERT_TRUE(round->IsPlay()) << "starts without a tap";
         Run(0.1f);
-        round->truck()->cachedRigidBody()->SetKinematic(true); // else it drives on by itself
+        round->truck()->cachedRigidBody()->SetKinematic(true); // otherwise the truck drives automatically
     }
     void HeatTo(float heat)
     {
@@ -41,7 +41,7 @@ struct DeliveryTest : WithRound
         trailer.StartRoutine(trailer.TemperatureChange(heat - round->currentTemperature()));
         Run(std::abs(heat) * 10 + 0.1f);
     }
-    // Without driving there.
+    // Teleports the truck and its trailer.
     void PutTruck(const Object& place, float aside = 0)
     {
         round->truck()->NetRespawnSync(place.ToWorld({aside, 0, 0}), place.Rotation());
@@ -51,17 +51,17 @@ struct DeliveryTest : WithRound
     Ref<EndlessModeGameController> round;
 };
 
-TEST_F(WithRound, NobodyLaysTheRoadOfADeliveryWithoutOne)
+TEST_F(WithRound, RoadIsNotGeneratedWithoutADelivery)
 {
     const int errors = LoggedErrors();
-    World::Load("City_Delivery_00"); // as developers look at it
+    World::Load("City_Delivery_00"); // as developers open it
     Run(0.2f);
     ASSERT_TRUE(Generator::instance);
     EXPECT_TRUE(Generator::instance->Road().empty());
     EXPECT_EQ(LoggedErrors(), errors);
 }
 
-TEST_F(DeliveryTest, TheRoadGrowsAheadOfTheTruckAndEndsInTheDepot)
+TEST_F(DeliveryTest, RoadIsGeneratedAheadOfTheTruckUpToTheDepot)
 {
     const Generator& road = *Generator::instance;
     const auto plan = dynamic_cast<const EndlessMap_Info*>(MapInfo::instance())->LevelSettings.size();
@@ -73,22 +73,23 @@ TEST_F(DeliveryTest, TheRoadGrowsAheadOfTheTruckAndEndsInTheDepot)
         const std::size_t at = std::min<std::size_t>(before.size() - 1, 2);
         PutTruck(before[at]->checkpoint.front()->Owner(), 3);
         for (const Ref<EndlessCheckpoint>& one : before[at]->checkpoint)
-            EXPECT_TRUE(numbers.insert(one->IndexChekpoint).second) << "a piece that is laid again counts anew";
+            EXPECT_TRUE(numbers.insert(one->IndexChekpoint).second) << "reused pieces get new checkpoint numbers";
         const auto& now = road.Road();
         EXPECT_LE(now.size(), 4u);
         for (std::size_t i = 0; i + 1 < now.size(); ++i)
-            EXPECT_LT(Distance(now[i]->exitPoint->Position(), now[i + 1]->Owner().Position()), 0.01f) << "a gap";
+            EXPECT_LT(Distance(now[i]->exitPoint->Position(), now[i + 1]->Owner().Position()), 0.01f)
+                << "gap between two pieces";
         EXPECT_TRUE(road.Roads()->lastAddPoint == now.back()->Way.back());
         if (now.back() == before.back())
             break;
     }
-    EXPECT_EQ(pieces, int(plan) - 1) << "the first checkpoint lays three, each further one another";
+    EXPECT_EQ(pieces, int(plan) - 1) << "the first checkpoint adds three pieces, each further one adds one";
     EXPECT_TRUE(dynamic_cast<EndlessModeSectionFinish*>(road.Road().back().Get()));
     EXPECT_EQ(round->Progress(), 1);
     EXPECT_LE(round->BotsOnRoad().size(), 4u);
 }
 
-TEST_F(DeliveryTest, WhoGivesUpIsGoneSoonAndThingsStandInTurns)
+TEST_F(DeliveryTest, BotsThatGiveUpDisappearAndObjectTypesAlternate)
 {
     EndlessModeSection& piece = *Generator::instance->Road().front();
     const auto car = std::ranges::find_if(round->players, [](const auto& driver) { return driver->isAI; });
@@ -96,7 +97,7 @@ TEST_F(DeliveryTest, WhoGivesUpIsGoneSoonAndThingsStandInTurns)
     AI_Endless& bot = *round->BotsOnRoad().at(0);
     EXPECT_TRUE(round->checkBehavior(bot.behavior));
     EXPECT_FALSE(round->checkBehavior(AI_Endless::Dead));
-    const auto isOnRoad = [&] // others may come meanwhile
+    const auto isOnRoad = [&] // other bots may have appeared meanwhile
     { return std::ranges::any_of(round->BotsOnRoad(), [&](const auto& other) { return other == &bot; }); };
     bot.GoAway();
     Run(2.5f);
@@ -104,7 +105,7 @@ TEST_F(DeliveryTest, WhoGivesUpIsGoneSoonAndThingsStandInTurns)
     Run(1);
     EXPECT_FALSE(isOnRoad());
 
-    EXPECT_EQ(std::abs(piece.GetTransformFromType(0, 0, 0).LocalPosition().x), 5) << "a lane";
+    EXPECT_EQ(std::abs(piece.GetTransformFromType(0, 0, 0).LocalPosition().x), 5) << "distance to the centre of a lane";
     const struct
     {
         int type, waypoint, step, next;
@@ -113,7 +114,7 @@ TEST_F(DeliveryTest, WhoGivesUpIsGoneSoonAndThingsStandInTurns)
         EXPECT_EQ(piece.GetNextType(type, waypoint, step), next) << type << " " << step;
 }
 
-TEST_F(DeliveryTest, TheCoolerTheBetterThePlaceAndThePay)
+TEST_F(DeliveryTest, CoolerLoadsGiveBetterPositionsAndRewards)
 {
     const struct
     {
@@ -130,10 +131,10 @@ TEST_F(DeliveryTest, TheCoolerTheBetterThePlaceAndThePay)
     }
     round->trailer->Cold();
     Run(3);
-    EXPECT_NEAR(round->currentTemperature(), 0.55f, 0.01f) << "after a puddle";
+    EXPECT_NEAR(round->currentTemperature(), 0.55f, 0.01f) << "cooled by a puddle";
 }
 
-TEST_F(DeliveryTest, TheAlarmSoundsAsLongAsTheLoadIsTooHot)
+TEST_F(DeliveryTest, AlarmSoundsWhileTheLoadIsTooHot)
 {
     const AudioSource& alarm = *World::Find("Heat")->Find("Glow")->Get<AudioSource>();
     for (const auto& [heat, sounds] : {std::pair(0.5f, false), {0.85f, true}, {0.7f, false}, {0.85f, true}})
@@ -143,16 +144,16 @@ TEST_F(DeliveryTest, TheAlarmSoundsAsLongAsTheLoadIsTooHot)
     }
 }
 
-TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)
+TEST_F(DeliveryTest, OverheatedLoadsExplodeAndAreLost)
 {
     const int gold = Player().GetGold();
     for (int i = 0; i < 5; ++i)
-        round->HeatTrailer(); // five at once go five times as fast
+        round->HeatTrailer(); // five heat sources are five times as fast
     Run(1);
     EXPECT_NEAR(round->currentTemperature(), 0.5f, 0.02f);
     Run(1.2f);
     EXPECT_TRUE(round->fail);
-    EXPECT_FALSE(Person().Sees("Toast/What")) << "what is lost no longer heats up";
+    EXPECT_FALSE(Person().Sees("Toast/What")) << "no heat warning once the load is lost";
     round->trailer->Cold(); // too late
     Run(2);
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
@@ -161,7 +162,7 @@ TEST_F(DeliveryTest, TooHotItExplodesAndIsLost)
     EXPECT_EQ(Player().GetGold() - gold, round->pay.GoldSum());
 }
 
-TEST_F(DeliveryTest, ItPaysShowsAndDoublesWhatTheBoosterBrings)
+TEST_F(DeliveryTest, RewardBoosterIsPaidShownAndDoubled)
 {
     const int gold = Player().GetGold(), plain = round->CountPay().GoldSum();
     Player().data.AddBooster(BoosterType::rewards);
@@ -175,11 +176,11 @@ TEST_F(DeliveryTest, ItPaysShowsAndDoublesWhatTheBoosterBrings)
     person.Tap("DeliveryWin/Next");
     person.Wait(3);
     EXPECT_EQ(person.ReadAmount("Total/Gold"), paid);
-    round->ReciveRewardsOnlyItems(); // for a video
+    round->ReciveRewardsOnlyItems(); // reward for watching a video
     EXPECT_EQ(Player().GetGold() - gold, 2 * paid);
 }
 
-TEST_F(DeliveryTest, WithoutItsTrailerItStopsAndStands)
+TEST_F(DeliveryTest, TruckStopsAfterLosingItsTrailer)
 {
     const CarScript& truck = *round->truck();
     truck.cachedRigidBody()->SetKinematic(false);
@@ -193,11 +194,11 @@ TEST_F(DeliveryTest, WithoutItsTrailerItStopsAndStands)
         Run(1 / 60.f);
         slowest = std::min(slowest, Dot(truck.cachedRigidBody()->Velocity(), truck.Owner().Forward()));
     }
-    EXPECT_GT(slowest, -1) << "it backs into the flames";
+    EXPECT_GT(slowest, -1) << "it must not reverse into the flames";
     EXPECT_LT(Length(truck.cachedRigidBody()->Velocity()), 1);
 }
 
-TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
+TEST_F(DeliveryTest, JumpsChangeLanesAndTheHornExtinguishesFires)
 {
     round->truck()->cachedRigidBody()->SetKinematic(false);
     for (const int slot : {1, 2})
@@ -211,7 +212,7 @@ TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
         EXPECT_EQ(moved < 0, slot == 1);
     }
     const Ref<CarScript> car = round->players.back()->currentCar;
-    ASSERT_FALSE(car->Owner().IsActive()) << "it is parked";
+    ASSERT_FALSE(car->Owner().IsActive()) << "parked cars are inactive";
     Object& ahead = NewObject("ahead");
     ahead.SetPose(round->truck()->Owner().ToWorld({0, 0, 12}), round->truck()->Owner().Rotation());
     round->RespawnNewCar(*car, ahead, 0);
@@ -220,12 +221,12 @@ TEST_F(DeliveryTest, PushesMoveItByALaneAndTheHornPutsFiresOut)
     round->BlowHorn(*round->truck());
     EXPECT_FALSE(bot.Burns());
     RunUntil([&] { return car->isDestroyed; }, 10);
-    EXPECT_GT(round->Me()->LvlKill, 0) << "the truck goes through it";
+    EXPECT_GT(round->Me()->LvlKill, 0) << "the truck destroys cars in its way";
     Run(3.2f);
     EXPECT_FALSE(car->Owner().IsActive()) << "parked again";
 }
 
-TEST_F(DeliveryTest, FiresHeatItOnceAndNotWhileItsHornKeepsThemOff)
+TEST_F(DeliveryTest, FiresHeatTheLoadOnceUnlessTheHornIsActive)
 {
     Object &fire = Copy(Template("LevelProp-fire")), &start = NewObject("start");
     start.SetPose(round->truck()->Owner().Position(), round->truck()->Owner().Rotation());
@@ -245,7 +246,7 @@ TEST_F(DeliveryTest, FiresHeatItOnceAndNotWhileItsHornKeepsThemOff)
     fire.Destroy();
 }
 
-TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
+TEST_F(DeliveryTest, JumpHintIsShownBeforeAFire)
 {
     Person person;
     const auto put = [&](float aside)
@@ -254,7 +255,7 @@ TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
             fire->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 30}));
     };
     Object& fire = Copy(Template("LevelProp-fire"));
-    Run(6); // a truck that stands is put back once
+    Run(6); // a truck that doesn't move is reset once
     for (const auto& [aside, button] : {std::pair{-1.f, "ButtonNitro"}, {1.f, "ButtonMine"}, {6.f, ""}})
     {
         put(aside);
@@ -272,15 +273,15 @@ TEST_F(DeliveryTest, WhoNeverJumpedIsToldHowBeforeAFire)
     put(-1);
     Run(0.1f);
     const TutorialHand* const hand = World::FindOne<TutorialHand>();
-    EXPECT_EQ(hand ? hand->Target()->Name() : "", "ButtonMine") << "on the other side is the wall";
+    EXPECT_EQ(hand ? hand->Target()->Name() : "", "ButtonMine") << "the wall is on the other side";
     fire.Destroy();
 }
 
-TEST_F(DeliveryTest, AJumpStaysRightWhileTheTruckSwaysBeforeAFire)
+TEST_F(DeliveryTest, JumpHintStaysWhileTheTruckSwaysBeforeAFire)
 {
     Person person;
     Object& fire = Copy(Template("LevelProp-fire"));
-    Run(6); // a truck that stands is put back once
+    Run(6); // a truck that doesn't move is reset once
     for (const float aside : {0.1f, -0.1f})
     {
         for (const FireObject* flame : World::FindAll<FireObject>())
@@ -291,7 +292,7 @@ TEST_F(DeliveryTest, AJumpStaysRightWhileTheTruckSwaysBeforeAFire)
     fire.Destroy();
 }
 
-TEST_F(DeliveryTest, TheHornIsExplainedBehindWhoeverBurns)
+TEST_F(DeliveryTest, HornHintIsShownBehindBurningCars)
 {
     Person person;
     Run(5.1f);
@@ -306,7 +307,7 @@ TEST_F(DeliveryTest, TheHornIsExplainedBehindWhoeverBurns)
         if (!flame->Owner().GetAbove<CarScript>())
             flame->Owner().SetPosition(round->truck()->Owner().ToWorld({1, 0, 40}));
     Run(0.1f);
-    EXPECT_FALSE(person.Sees("Hint/Plate")) << "one thing at a time";
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "only one hint at a time";
     fire.Destroy();
     GUIinGame2::instance->AbilityRocket();
     Run(0.1f);
@@ -314,7 +315,7 @@ TEST_F(DeliveryTest, TheHornIsExplainedBehindWhoeverBurns)
     EXPECT_TRUE(Preferences::GetInt("knowsHorn"));
 }
 
-TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)
+TEST_F(DeliveryTest, TruckIsResetWhenItIsOffRoadOrTurnedAround)
 {
     CarScript& truck = *round->truck();
     truck.cachedRigidBody()->SetKinematic(false);
@@ -333,7 +334,7 @@ TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)
             },
             12);
         EXPECT_LT(back, 10) << turn;
-        EXPECT_FALSE(truck.Owner().Find("BlastCar")) << "it explodes where it fell, not where it comes back";
+        EXPECT_FALSE(truck.Owner().Find("BlastCar")) << "the explosion stays at the old position";
         Run(1);
         EXPECT_FALSE(truck.isDestroyed);
         EXPECT_LT(Distance(round->trailer->Owner().ToWorld({0, 0.8f, 0}), truck.Owner().ToWorld({0, 0.8f, -1.4f})),
@@ -342,7 +343,7 @@ TEST_F(DeliveryTest, WhereverItGetsLostItComesBack)
     }
 }
 
-TEST_F(DeliveryTest, WhoIsInTheDepotHasDelivered)
+TEST_F(DeliveryTest, ReachingTheDepotCompletesTheDelivery)
 {
     const auto& road = Generator::instance->Road();
     while (!dynamic_cast<EndlessModeSectionFinish*>(road.back().Get()))
@@ -357,7 +358,7 @@ TEST_F(DeliveryTest, WhoIsInTheDepotHasDelivered)
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
 }
 
-TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
+TEST_F(DeliveryTest, AutopilotDrivesTheTruckIntoTheDepot)
 {
     const auto& road = Generator::instance->Road();
     while (!dynamic_cast<EndlessModeSectionFinish*>(road.back().Get()))
@@ -368,22 +369,23 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     for (const AI_Endless* bot : round->BotsOnRoad())
         round->Park(*round->players[std::size_t(bot->botPlayerIndex->index)]->currentCar);
     PutTruck(road.back()->checkpoint.front()->Owner(), 6);
-    EXPECT_EQ(round->BotsOnRoad().size(), 0u) << "beside the truck, out of nowhere";
+    EXPECT_EQ(round->BotsOnRoad().size(), 0u) << "bots must not appear right next to the truck";
     round->truck()->cachedRigidBody()->SetVelocity(round->truck()->Owner().Forward() * 20.f);
     PauseWindow& pause = PauseWindow::PauseInit();
     pause.Pause();
     EXPECT_LT(RunUntil([&] { return !MapInfo::instance()->mainCamera->Owner().IsActive(); }, 2), 1);
-    EXPECT_FALSE(pause.Owner().IsActive()) << "who leaves by it is not paid";
+    EXPECT_FALSE(pause.Owner().IsActive()) << "leaving through the pause menu would cost the reward";
     auto& depot = dynamic_cast<EndlessModeSectionFinish&>(*road.back());
     depot.ShakeCamera();
     EXPECT_TRUE(depot.endCamera->Get<AnimationPlayer>()->IsPlaying());
     for (int i = 0; i < 5; ++i)
         round->HeatTrailer(); // too late
-    EXPECT_FALSE(Player().cariera.isOnGame()) << "who leaves now has not run away";
+    EXPECT_FALSE(Player().cariera.isOnGame()) << "leaving now doesn't count as running away";
     const auto isHome = [&]
     {
         const Vector3 seen = Camera::First()->ToPart(round->truck()->Owner().Position());
-        EXPECT_TRUE(seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1 && seen.z > 0) << "an empty road is seen";
+        EXPECT_TRUE(seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1 && seen.z > 0)
+            << "the truck must stay in view";
         return round->gameState == GameMissionController::GameState::EndGame;
     };
     EXPECT_LT(RunUntil(isHome, 10), 7);
@@ -392,7 +394,7 @@ TEST_F(DeliveryTest, OnTheLastMetresTheTruckFindsTheDepotAlone)
     EXPECT_GT(round->pay.GoldSum(), 0);
 }
 
-TEST_F(DeliveryTest, WhoClosesTheGameOnTheLastMetresIsPaid)
+TEST_F(DeliveryTest, ClosingTheGameNearTheDepotStillPays)
 {
     const int gold = Player().GetGold();
     World::TellQuit();
@@ -402,16 +404,16 @@ TEST_F(DeliveryTest, WhoClosesTheGameOnTheLastMetresIsPaid)
     EXPECT_GT(Player().GetGold(), gold);
 }
 
-TEST_F(DeliveryTest, WhoClosesTheGameAsTheLoadExplodesHasLostItAndNotRunAway)
+TEST_F(DeliveryTest, ClosingTheGameAfterTheExplosionIsNotRunningAway)
 {
-    round->Me()->scores = 40; // for what he has rammed
+    round->Me()->scores = 40; // for rammed cars
     round->DeliveryDeath();
     World::TellQuit();
     EXPECT_FALSE(Player().cariera.isOnGame());
     EXPECT_EQ(Player().GetRate(), 40);
 }
 
-TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
+TEST_F(DeliveryTest, TruckWaitsWhileTheGameIsPaused)
 {
     const CarScript& truck = *round->truck();
     truck.cachedRigidBody()->SetKinematic(false);
@@ -424,13 +426,13 @@ TEST_F(DeliveryTest, TheTruckWaitsForWhoeverOpensThePause)
     Run(60);
     EXPECT_LT(Distance(truck.Owner().Position(), place), 1);
     EXPECT_FALSE(round->fail);
-    EXPECT_EQ(Person().Read("Costs/Coins"), "20") << "a cool load is paid when it arrives";
+    EXPECT_EQ(Person().Read("Costs/Coins"), "20") << "the load is paid only on arrival";
     pause.Resume();
     Run(3);
     EXPECT_GT(Distance(truck.Owner().Position(), place), 10);
 }
 
-TEST_F(DeliveryTest, ZonesThatKillSpareSomeOfThoseOnTheRoad)
+TEST_F(DeliveryTest, KillZonesSpareDistantBurningBots)
 {
     const auto car = std::ranges::find_if(round->players, [](const auto& driver) { return driver->isAI; });
     round->RespawnNewCar(*(*car)->currentCar, round->truck()->Owner(), 4);
@@ -449,14 +451,14 @@ struct DeliveryWay : WithRound
 {
 };
 
-TEST_F(DeliveryWay, WhoeverBringsItHomeIsPaid)
+TEST_F(DeliveryWay, ArrivingPaysTheReward)
 {
     const int gold = Player().GetGold(), xp = Player().GetRate();
     const DeliveryTrial trial = DeliveryTrial::Drive(DeliveryTrial::Who::Practised);
     const EndlessModeGameController& round = *EndlessModeGameController::Instance();
     ASSERT_TRUE(trial.arrived);
     EXPECT_LT(trial.heat, 0.5f);
-    EXPECT_FALSE(round.truck()->Owner().IsActive()) << "it stands in the depot";
+    EXPECT_FALSE(round.truck()->Owner().IsActive()) << "the truck is parked in the depot";
     EXPECT_GT(trial.gold, 150);
     EXPECT_EQ(Player().GetGold() - gold, trial.gold);
     EXPECT_EQ(Player().GetRate() - xp, trial.xp);
@@ -464,18 +466,18 @@ TEST_F(DeliveryWay, WhoeverBringsItHomeIsPaid)
     EXPECT_EQ(Player().GetMapRecord("City_Delivery_00"), std::max(1, round.GetMapRecord()));
 }
 
-// Whole deliveries by three kinds of drivers: ./test modes.
+// Plays whole deliveries with three kinds of drivers: ./test modes.
 struct DeliveryKind
 {
     DeliveryTrial::Who who;
     const char* name;
-    int fewestArrive, mostArrive, fewestWins, mostWins; // of a hundred
+    int fewestArrive, mostArrive, fewestWins, mostWins; // of 100 deliveries
 };
 struct DISABLED_ModesDelivery : WithRound, testing::WithParamInterface<DeliveryKind>
 {
 };
 
-TEST_P(DISABLED_ModesDelivery, GoAsTheirDriversDeserve)
+TEST_P(DISABLED_ModesDelivery, ResultsMatchTheDriversSkill)
 {
     const DeliveryKind& kind = GetParam();
     constexpr int Deliveries = 100;

@@ -1,4 +1,4 @@
-// Car football and hockey: teams, ball, goals, and what a match brings. ./test modes plays whole ones.
+// Teams, ball, goals and rewards of car football and hockey. ./test modes plays whole matches.
 #include "../multiplayer/NotedRound.h"
 #include "../Person.h"
 #include "../trials/MatchTrial.h"
@@ -28,7 +28,7 @@
 
 struct Football : WithRound
 {
-    void Play(const char* ground = "Football_00") // from the kick-off on, with bots that leave the ball alone
+    void Play(const char* ground = "Football_00") // starts at the kick-off, with bots switched off
     {
         match = Start<FootBallMissionController>(ground);
         for (AI_Football* bot : match->Owner().GetAll<AI_Football>())
@@ -50,7 +50,7 @@ struct Football : WithRound
         Car(player).SetAcceleration(speed != Vector3(0), false);
     }
     void GiveBall(int player) const { ball->PickUp(*match->players[std::size_t(player)], false); }
-    void Shoot(int team) const // into the goal that it defends
+    void Shoot(int team) const // shoots into this team's own goal
     {
         ball->Drop(match->TeamByIndex(team)->gate->Owner().Position() * 0.95f);
         ball->localRigidbody().SetVelocity({team == 1 ? -20 : 20, 0, 0});
@@ -62,7 +62,7 @@ struct Football : WithRound
     Ref<FootBallItem> ball;
 };
 
-TEST_F(Football, TeamsStandMirroredAndMoveOnWithEachGoal)
+TEST_F(Football, StartPositionsAreMirroredAndRotateWithEachGoal)
 {
     Play();
     const std::vector<Ref<Object>>& places = MapInfo::instance()->respawns;
@@ -76,12 +76,12 @@ TEST_F(Football, TeamsStandMirroredAndMoveOnWithEachGoal)
     for (int i = 0; i < 3; ++i)
     {
         const Object &mine = *places[std::size_t(2 * i)], &theirs = *places[std::size_t(2 * i + 1)];
-        EXPECT_LT(Distance(mine.Position(), -theirs.Position()), 0.1f) << "nobody has it closer to the ball";
+        EXPECT_LT(Distance(mine.Position(), -theirs.Position()), 0.1f) << "both teams are equally far from the ball";
         EXPECT_LT(AngleBetween(match->respawnRotation(mine) * Forward, -Flat(mine.Position())), 1);
     }
 }
 
-TEST_F(Football, WhoeverPausesDoesNotRamOn)
+TEST_F(Football, PausingStopsAutomaticGas)
 {
     Preferences::SetInt("autoMoving", 1);
     Play();
@@ -99,7 +99,7 @@ TEST_F(Football, WhoeverPausesDoesNotRamOn)
     Preferences::Remove("autoMoving");
 }
 
-TEST_F(Football, TeamsCanBeToldAndChanged)
+TEST_F(Football, TeamListsCanBeReadAndChanged)
 {
     Play();
     AI_Football& bot = *match->Owner().GetAll<AI_Football>().at(1);
@@ -115,14 +115,14 @@ TEST_F(Football, TeamsCanBeToldAndChanged)
     EXPECT_FALSE(match->TeamByIndex(2)->isTeamFull());
 
     using Mode = AI_Football::aiMode;
-    match->roundTime = 10; // not all defend any more
+    match->roundTime = 10; // late enough for bots to stop defending
     bot.currentState = Mode::Sleep;
     Place(1, match->TeamByIndex(1)->gate->Owner().Position() * 0.7f);
     RunUntil([&] { return bot.currentState == Mode::Front || bot.currentState == Mode::Back; }, 10);
-    EXPECT_EQ(bot.currentState, Mode::Back) << "it was the rivals' half before";
+    EXPECT_EQ(bot.currentState, Mode::Back) << "this half belonged to the opponents before";
 }
 
-TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
+TEST_F(Football, GoalsCountOnceAndResetAllCars)
 {
     AudioSystemManager::InitAudio();
     Play();
@@ -135,12 +135,12 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
     RunUntil([&] { return match->isGoalAnimation(); }, 1);
     EXPECT_EQ(Score(), (Goals{1, 0}));
     EXPECT_EQ(match->players[0]->goals, 1);
-    GiveBall(1); // a catch and a kick from before the goal, which come late over the network
+    GiveBall(1); // a catch and a kick from before the goal, delayed by the network
     ball->Kick(Forward, 1, true);
     match->DropBall(Car(0));
     EXPECT_TRUE(ball->IsHidden());
     EXPECT_EQ(match->Ball(), nullptr);
-    EXPECT_GT(Length(Car(1).cachedRigidBody()->Velocity()), 30) << "thrown out of the goal";
+    EXPECT_GT(Length(Car(1).cachedRigidBody()->Velocity()), 30) << "cars are thrown out of the goal";
     const float clock = match->gameTime.Value();
     match->TeamByIndex(2)->gate->GOAL();
     match->CarActivateAnility(0, 0);
@@ -150,7 +150,7 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
     EXPECT_EQ(match->gameTime.Value(), clock);
     Car(0).AddNitro(0.5f);
     Run(0.6f);
-    EXPECT_LE(Car(0).powerUpNitroTime, 0) << "its flames would burn until the kick-off";
+    EXPECT_LE(Car(0).powerUpNitroTime, 0) << "otherwise the nitro flames would burn until the kick-off";
     for (int player = 0; player < 6; ++player)
     {
         EXPECT_LT(Distance(Car(player).Owner().Position(), match->GetRespawnForPlayer(player).Position()), 1) << player;
@@ -160,11 +160,12 @@ TEST_F(Football, AGoalCountsOnceAndPutsEverybodyBack)
     EXPECT_FALSE(ball->IsHidden());
     RunUntil([&] { return match->IsPlay(); }, 5);
     EXPECT_TRUE(match->IsPlay());
-    EXPECT_NE(AudioSystemManager::musicManager->Owner().GetBelow<AudioSource>()->clip, "another") << "it goes on";
-    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::Starts), starts) << "a kick-off is no new round";
+    EXPECT_NE(AudioSystemManager::musicManager->Owner().GetBelow<AudioSource>()->clip, "another")
+        << "the music continues";
+    EXPECT_EQ(StatSystem::GetInt(StatisticKeys::Starts), starts) << "a kick-off doesn't count as a new round";
 }
 
-TEST_F(Football, WhoeverLeavesAtAFurtherKickOffHasLost)
+TEST_F(Football, LeavingAtALaterKickOffCountsAsALoss)
 {
     Play();
     Shoot(2);
@@ -176,8 +177,8 @@ TEST_F(Football, WhoeverLeavesAtAFurtherKickOffHasLost)
     EXPECT_TRUE(Player().cariera.isOnGame()) << "the garage will count it as lost";
 }
 
-// Who is credited: the last one who touched it, unless a rival's shot was only turned aside.
-TEST_F(Football, GoalsBelongToWhoeverShot)
+// A goal is credited to the last player who touched the ball, unless they only deflected an opponent's shot.
+TEST_F(Football, GoalsAreCreditedToTheShooter)
 {
     Play("Football_01_Hockey");
     const auto hit = [this](int player)
@@ -213,7 +214,7 @@ TEST_F(Football, GoalsBelongToWhoeverShot)
     }
 }
 
-TEST_F(Football, WhoeverPushesThePuckAlongHasShotItWhenItLeavesHim)
+TEST_F(Football, PushingThePuckCountsAsAShotWhenItIsReleased)
 {
     Play("Football_01_Hockey");
     Place(1, {0, 0, -14});
@@ -227,10 +228,10 @@ TEST_F(Football, WhoeverPushesThePuckAlongHasShotItWhenItLeavesHim)
     Run(0.1f);
     ball->ExplosionKick(Forward, match->players[1].get(), 0, false, Vector3(0));
     match->TeamByIndex(2)->gate->GOAL();
-    EXPECT_EQ(match->players[0]->goals, 1) << "and no own goal of the keeper who touched it last";
+    EXPECT_EQ(match->players[0]->goals, 1) << "not an own goal of the keeper who touched it last";
 }
 
-TEST_F(Football, TheBallIsTakenKickedAndLost)
+TEST_F(Football, BallIsCaughtStolenKickedAndDropped)
 {
     Play();
     Place(0, {-10, 0, 0}, 90, {10, 0, 0});
@@ -238,10 +239,11 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
     EXPECT_TRUE(match->CarriesBall(*match->players[0]));
     Place(0, {-10, 0, -10}, 90, {20, 0, 0});
     Run(0.3f);
-    EXPECT_NEAR(Length(Car(0).cachedRigidBody()->Velocity()), ball->carried, 1) << "he can be caught";
+    EXPECT_NEAR(Length(Car(0).cachedRigidBody()->Velocity()), ball->carried, 1)
+        << "carriers are slower, so that others can catch them";
 
     Place(0, {-20, 0, -10});
-    // A rival who rams takes it, and can't lose it at once.
+    // An opponent who rams the carrier takes the ball, and can't lose it immediately.
     match->PlayerReciveDamage(Car(1), 10, false);
     match->PlayerReciveDamage(Car(2), 10, false);
     Run(0.1f);
@@ -249,9 +251,9 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
     Run(0.8f);
     match->PlayerReciveDamage(Car(3), 10, false);
     Run(0.1f);
-    EXPECT_TRUE(match->CarriesBall(*match->players[1])) << "of his own team";
+    EXPECT_TRUE(match->CarriesBall(*match->players[1])) << "teammates don't take the ball";
 
-    // Fire and drop kick it, and cost no charge.
+    // The fire and drop buttons kick the ball without using a charge.
     Place(0, {0, 0, 0}, 90);
     for (const auto& [slot, least] : {std::pair{0, 20.f}, std::pair{1, -8.f}})
     {
@@ -265,20 +267,20 @@ TEST_F(Football, TheBallIsTakenKickedAndLost)
         EXPECT_EQ(match->players[0]->powerups->powerups[std::size_t(slot)]->count, charges);
     }
 
-    // With its carrier's death, and beyond the boards.
+    // The ball is dropped when its carrier dies, and reset when it leaves the field.
     GiveBall(2);
     Car(2).InstantSelfKill(DamageType::car, false);
     Run(0.1f);
     EXPECT_FALSE(ball->owner);
     GiveBall(0);
     ball->PickUp(*match->players[2], /*isFromNet*/ true);
-    EXPECT_FALSE(ball->owner) << "online, word of his catch came late";
+    EXPECT_FALSE(ball->owner) << "a catch by a destroyed car, delayed by the network";
     ball->Drop({20, 1, 25});
     Run(0.3f);
     EXPECT_LT(Length(Flat(ball->Owner().Position())), 3);
 }
 
-TEST_F(Football, NobodyIsPaidForHisOwnTeam)
+TEST_F(Football, KnockingOutTeammatesScoresNothing)
 {
     Play();
     match->DriverKillDriver(0, 2, DamageType::mine, 0, false);
@@ -289,7 +291,7 @@ TEST_F(Football, NobodyIsPaidForHisOwnTeam)
     EXPECT_GT(match->Me()->scores, 0);
 }
 
-TEST_F(Football, WhoNeverKickedIsToldHowWhenHeHasTheBall)
+TEST_F(Football, KickHintIsShownUntilThePlayerHasKicked)
 {
     Person person;
     Play();
@@ -303,7 +305,7 @@ TEST_F(Football, WhoNeverKickedIsToldHowWhenHeHasTheBall)
     EXPECT_TRUE(person.Sees("Hint/Plate"));
     GiveBall(1);
     Run(0.1f);
-    EXPECT_FALSE(person.Sees("Hint/Plate")) << "he no longer has it";
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "the player no longer has the ball";
     Run(5);
     GiveBall(0);
     Run(0.1f);
@@ -316,11 +318,11 @@ TEST_F(Football, WhoNeverKickedIsToldHowWhenHeHasTheBall)
     Run(6);
     GiveBall(0);
     Run(0.1f);
-    EXPECT_FALSE(person.Sees("Hint/Plate")) << "he knows it now";
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "the player knows it now";
     EXPECT_TRUE(Preferences::GetInt("knowsKick"));
 }
 
-TEST_F(Football, AKickGoesWhereTheCarPointsAlsoWhenItSlides)
+TEST_F(Football, KicksFollowTheCarsHeadingEvenWhileSliding)
 {
     Play();
     Place(0, {0, 0, 0}, 90, {12, 0, 9});
@@ -330,7 +332,7 @@ TEST_F(Football, AKickGoesWhereTheCarPointsAlsoWhenItSlides)
     EXPECT_GT(ball->localRigidbody().Velocity().x, 30) << "it keeps the car's speed in that direction";
 }
 
-TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)
+TEST_F(Football, PuckIsSteeredTowardTheGoalAndStaysOnTheIce)
 {
     Play("Football_01_Hockey");
     EXPECT_NEAR(ball->Owner().Position().y, 0, 0.05f);
@@ -339,16 +341,16 @@ TEST_F(Football, APuckIsBentTowardTheOtherGoalAndStaysOnTheIce)
     RunUntil([&] { return ball->lastHiter == 0; }, 2);
     Run(0.1f);
     EXPECT_FALSE(ball->owner);
-    EXPECT_EQ(Car(0).GetRootNode()->currentHP(), health) << "it is only a toy";
+    EXPECT_EQ(Car(0).GetRootNode()->currentHP(), health) << "the puck doesn't damage cars";
     EXPECT_GT(ball->localRigidbody().Velocity().x, 8);
     EXPECT_NEAR(ball->Owner().Position().y, 0, 0.1f);
     ball->localRigidbody().SetVelocity({0, 0, 200});
     Run(0.02f);
-    EXPECT_LT(Length(ball->localRigidbody().Velocity()), 53) << "it would jump through the boards";
+    EXPECT_LT(Length(ball->localRigidbody().Velocity()), 53) << "faster pucks would pass through the boards";
 }
 
-// A tie goes on until somebody scores; then the match pays.
-TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
+// A tied match continues until the next goal.
+TEST_F(Football, OvertimeEndsWithAGoalAndRewardsTheTeam)
 {
     Play();
     match->rewardMoney = match->rewardXP = 100;
@@ -373,7 +375,7 @@ TEST_F(Football, OvertimeEndsWithAGoalAndPaysTheTeam)
     EXPECT_EQ(match->GetRewardXP(), 15);
 }
 
-TEST_F(Football, WhoeverGoesWhileTheLastGoalIsCheeredHasWon)
+TEST_F(Football, LeavingDuringTheLastGoalAnimationCountsAsAWin)
 {
     for (const bool isByPause : {true, false})
     {
@@ -393,12 +395,12 @@ TEST_F(Football, WhoeverGoesWhileTheLastGoalIsCheeredHasWon)
         }
         else
             World::TellQuit();
-        EXPECT_FALSE(Player().cariera.isOnGame()) << "he would be told that he has run away";
+        EXPECT_FALSE(Player().cariera.isOnGame()) << "it must not count as running away";
         EXPECT_GT(Player().cariera.trophies(), 0);
     }
 }
 
-TEST_F(Football, OnlineItIsOverAsSoonAsTheServerSaysSo)
+TEST_F(Football, OnlineMatchesEndWhenTheServerSaysSo)
 {
     Play();
     GiveBall(0);
@@ -406,10 +408,10 @@ TEST_F(Football, OnlineItIsOverAsSoonAsTheServerSaysSo)
     RunUntil([&] { return match->isGoalAnimation(); }, 5);
     EXPECT_FALSE(match->IsOver());
     match->EndGameLocaly();
-    EXPECT_TRUE(match->IsOver()) << "whoever left now would have run away";
+    EXPECT_TRUE(match->IsOver()) << "otherwise leaving now would count as running away";
 }
 
-TEST_F(Football, AnEqualizerInTheLastSecondLeadsIntoOvertime)
+TEST_F(Football, LastSecondEqualizersLeadToOvertime)
 {
     Play();
     match->TeamByIndex(2)->score = 1;
@@ -424,7 +426,7 @@ TEST_F(Football, AnEqualizerInTheLastSecondLeadsIntoOvertime)
     EXPECT_TRUE(goal.IsCompleted());
 }
 
-TEST_F(Football, ATieAfterALeadInTheLastSecondIsOvertimeAgain)
+TEST_F(Football, OvertimeIsAnnouncedAgainAfterAnotherTie)
 {
     Play();
     const auto isAnnounced = [] { return Person().Sees("Overtime"); };
@@ -440,20 +442,20 @@ TEST_F(Football, ATieAfterALeadInTheLastSecondIsOvertimeAgain)
     }
 }
 
-TEST_F(Football, AWonMatchIsAWinForTheWholeTeam)
+TEST_F(Football, WinsCountForTheWholeTeam)
 {
     Play();
     match->TeamByIndex(1)->score = 3;
-    match->players[2]->goals = 2;                        // a bot is the best of his team
-    match->Me()->LvlKill = 1, match->Me()->LvlDeath = 2; // better than none of either
+    match->players[2]->goals = 2;                        // a bot is the best player of the team
+    match->Me()->LvlKill = 1, match->Me()->LvlDeath = 2; // ranks higher than no kills and no deaths
     match->gameTime.SetValue(0.1f);
     Run(1);
     EXPECT_EQ(match->GetMyFinishPosition(), 1);
     EXPECT_EQ(Player().cariera.GetGameTypeWins(GameType::trashball), 1);
 }
 
-// A defender who takes the ball in his goal and is pushed on has not scored for them; who brings it there himself has.
-TEST_F(Football, ATackleOnTheGoalLineIsNoOwnGoal)
+// A defender who takes the ball in the goal and is pushed on doesn't score an own goal. One who carries it there does.
+TEST_F(Football, TacklesOnTheGoalLineAreNotOwnGoals)
 {
     Play();
     for (const auto& [carried, goals] : {std::pair{0.2f, 1}, {1.5f, 0}})
@@ -470,12 +472,12 @@ TEST_F(Football, ATackleOnTheGoalLineIsNoOwnGoal)
     }
 }
 
-TEST_F(Football, LightningKicksOnlyTheBallThatItStrikes)
+TEST_F(Football, TeslaBoltsKickTheBallOnlyWhenTheyHitIt)
 {
     Play();
     const auto speedAfter = [&](Object& struck)
     {
-        Tesla::SendTeslaSplashDamage(Car(2).Owner(), struck, /*its own game counts it*/ nullptr, 1, 5);
+        Tesla::SendTeslaSplashDamage(Car(2).Owner(), struck, /*health*/ nullptr, 1, 5);
         Run(0.1f);
         return Length(ball->localRigidbody().Velocity());
     };
@@ -483,8 +485,8 @@ TEST_F(Football, LightningKicksOnlyTheBallThatItStrikes)
     EXPECT_GT(speedAfter(ball->Owner()), 5);
 }
 
-// Told on by whoever hears of it, it would never end; untold, the others' ball would lie somewhere else.
-TEST_F(Football, OnlineOneGameTellsWhatHappensToTheBall)
+// If clients forwarded the events they receive, these would never end. If they sent none, the ball would differ.
+TEST_F(Football, BallEventsAreSentOnlyByTheClientThatCausedThem)
 {
     Play();
     NotedRound online;
@@ -492,7 +494,7 @@ TEST_F(Football, OnlineOneGameTellsWhatHappensToTheBall)
     {
         online.sent.clear();
         ball->PickUp(*match->players[0], isFromNet);
-        EXPECT_EQ(bool(ball->owner), isFromNet) << "it counts when the server says so";
+        EXPECT_EQ(bool(ball->owner), isFromNet) << "it counts only when the server confirms it";
         ball->Kick(Forward, 1, isFromNet);
         match->Goal(2, 0, isFromNet);
         using Lines = std::vector<std::string>;
@@ -501,7 +503,7 @@ TEST_F(Football, OnlineOneGameTellsWhatHappensToTheBall)
     }
 }
 
-TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
+TEST_F(Football, LastRemainingPlayerWinsOnline)
 {
     Play();
     NotedRound online;
@@ -511,10 +513,11 @@ TEST_F(Football, WhoeverIsLeftAloneOnlineHasWon)
     Run(0.1f);
     EXPECT_EQ(match->WinnerTeam(), match->Me()->teamIndex);
     EXPECT_LT(match->GetMyFinishPosition(), 3);
-    EXPECT_EQ(online.sent, std::vector<std::string>{"finish 0 0"}) << "the server would wait for his end";
+    EXPECT_EQ(online.sent, std::vector<std::string>{"finish 0 0"})
+        << "otherwise the server would wait for the player's finish";
 }
 
-TEST_F(Football, WhoIsLeftBeforeTheKickOffStillHasSomebodyToPlayAgainst)
+TEST_F(Football, TeamsAreBalancedWhenPlayersLeaveBeforeTheKickOff)
 {
     match = Start<FootBallMissionController>("Football_00");
     NotedRound online;
@@ -525,7 +528,7 @@ TEST_F(Football, WhoIsLeftBeforeTheKickOffStillHasSomebodyToPlayAgainst)
     EXPECT_LT(Distance(Car(4).Owner().Position(), MapInfo::instance()->respawns[1]->Position()), 1);
 }
 
-TEST_F(Football, ATeamMayLeaveWhileTheLevelStillLoads)
+TEST_F(Football, TeamsAreBalancedWhenPlayersLeaveDuringLoading)
 {
     FootBallMissionController& loading = *Copy(Template("Football_00")).Get<FootBallMissionController>();
     NotedRound online;
@@ -536,7 +539,7 @@ TEST_F(Football, ATeamMayLeaveWhileTheLevelStillLoads)
     EXPECT_EQ(loading.GetTeamList(), (FootBallMissionController::TeamLists{0, 2, -1, 4, -1, -1}));
 }
 
-TEST_F(Football, TheBallStaysWhenWhoBroughtItInLeaves)
+TEST_F(Football, BallSurvivesWhenItsCarrierLeavesAfterAGoal)
 {
     Play();
     GiveBall(1);
@@ -544,11 +547,11 @@ TEST_F(Football, TheBallStaysWhenWhoBroughtItInLeaves)
     Run(0.5f);
     Car(1).Owner().Destroy();
     RunUntil([&] { return !match->isGoalAnimation() && match->IsPlay(); }, 10);
-    ASSERT_TRUE(ball) << "it was gone with his car";
+    ASSERT_TRUE(ball) << "it must not be destroyed with the car";
     EXPECT_FALSE(ball->IsHidden());
 }
 
-TEST_F(Football, WhoHasLostDoesNotWinBecauseTheOthersLeaveTheResultsFirst)
+TEST_F(Football, LosersDoNotWinWhenOthersLeaveTheResultsFirst)
 {
     Play();
     match->TeamByIndex(match->Me()->teamIndex == 1 ? 2 : 1)->score = 1;
@@ -559,8 +562,8 @@ TEST_F(Football, WhoHasLostDoesNotWinBecauseTheOthersLeaveTheResultsFirst)
     EXPECT_FALSE(match->IsMyTemaWin());
 }
 
-// A pointed front gear slips into any slit between two walls, and stays there.
-TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
+// A pointed front gear can get caught in any gap between two walls.
+TEST_F(Football, CarsDoNotGetStuckInGoalCorners)
 {
     Player().data.currentCustomization.usedFrontGear = 1;
     Play();
@@ -577,12 +580,12 @@ TEST_F(Football, WhoeverDrivesIntoTheCornerOfAGoalComesOutAgain)
     }
 }
 
-TEST_F(Football, BotsDefendFirstAndOneOfATeamAtMostHasOtherPlans)
+TEST_F(Football, BotsDefendFirstAndAtMostOnePerTeamHunts)
 {
     using Mode = AI_Football::aiMode;
     Play();
     const std::vector<AI_Football*> bots = match->Owner().GetAll<AI_Football>();
-    for (std::size_t i = 1; i < bots.size(); ++i) // the first one stands in for the player
+    for (std::size_t i = 1; i < bots.size(); ++i) // the first one is replaced by the player
         bots[i]->SetOn(true);
     const auto count = [&](int team, Mode one, Mode other)
     {
@@ -605,16 +608,16 @@ TEST_F(Football, BotsDefendFirstAndOneOfATeamAtMostHasOtherPlans)
     EXPECT_EQ(most, 1);
 }
 
-// A carrier heads for the other goal, wherever he looks and whatever he is after as he gets the ball.
-TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
+// A bot that gets the ball heads for the opponents' goal, whatever its direction and its previous target were.
+TEST_F(Football, BotsCarryTheBallToTheOpponentsGoal)
 {
     Play();
-    Dice::Seed(1); // one in a dozen misses it first
+    Dice::Seed(1); // with some seeds the bot misses the goal first
     for (int player = 0; player < 6; ++player)
         Place(player, {36, 0, float(player - 3) * 5});
     Place(3, {-5, 0, 0}, 90);
     GiveBall(3);
-    match->roundTime = 5; // all defend before
+    match->roundTime = 5; // all bots defend before
     for (AI_Football* bot : match->Owner().GetAll<AI_Football>())
     {
         bot->SetOn(bot->botPlayerIndex == match->players[3].get());
@@ -623,12 +626,13 @@ TEST_F(Football, ABotTakesTheBallToTheOtherGoal)
     RunUntil([&] { return match->isGoalAnimation(); }, 20);
     EXPECT_EQ(Score(), (Goals{0, 1}));
     Run(1.4f);
-    EXPECT_GT(Length(Car(3).cachedRigidBody()->Velocity()), 30) << "the ball is gone: he flies as all others do";
+    EXPECT_GT(Length(Car(3).cachedRigidBody()->Velocity()), 30)
+        << "without the ball, it is thrown out of the goal like all other cars";
     EXPECT_FALSE(match->CarriesBall(*match->players[3]));
 }
 
-// On their way back to defend, they meet whoever brings the ball.
-TEST_F(Football, MatesGoRoundWhoHasTheBall)
+// Bots that return to defend can meet the carrier of their own team.
+TEST_F(Football, BotsDriveAroundTheirTeamsCarrier)
 {
     Play();
     for (int player = 1; player < 6; ++player)
@@ -639,11 +643,11 @@ TEST_F(Football, MatesGoRoundWhoHasTheBall)
     for (AI_Football* bot : match->Owner().GetAll<AI_Football>())
         bot->SetOn(bot->botPlayerIndex == match->players[2].get());
     EXPECT_LT(RunUntil([&] { return Car(2).Owner().Position().x < -2; }, 4), 4);
-    EXPECT_LT(Distance(Car(0).Owner().Position(), {5, 0, 0}), 1) << "it has pushed him home";
+    EXPECT_LT(Distance(Car(0).Owner().Position(), {5, 0, 0}), 1) << "the bot must not push the carrier back";
 }
 
-// Whoever has the ball kicks it with his weapons. It has just turned homewards, and a rival is before it.
-TEST_F(Football, ABotDoesNotKickTheBallHome)
+// Carriers kick the ball with their weapons. Here the bot has just turned toward its own goal, with an opponent ahead.
+TEST_F(Football, BotsDoNotKickTheBallTowardTheirOwnGoal)
 {
     Play();
     match->roundTime = 5;
@@ -651,7 +655,7 @@ TEST_F(Football, ABotDoesNotKickTheBallHome)
     ASSERT_TRUE(bot.botPlayerIndex == match->players[3].get());
     bot.SetOn(true);
     bot.abilitysRandom = 1, bot.timeAbilitysUse = 0;
-    for (const int kind : {0, 3}) // a mine, and a blast, which it sets off as soon as somebody is near
+    for (const int kind : {0, 3}) // a mine, and a blast, which bots use as soon as a car is near
     {
         auto& drop = match->players[3]->powerups->powerups[1];
         drop = PowerUpsManager::GetPowerUp(Catalogue().shop_PowerUpDrop.at(std::size_t(kind)), 0);
@@ -669,25 +673,25 @@ struct MatchKind
 {
     MatchTrial::Who who;
     const char* name;
-    int fewestWins, mostWins; // of a hundred
+    int fewestWins, mostWins; // of 100 matches
 };
 struct DISABLED_ModesFootball : WithRound, testing::WithParamInterface<std::tuple<const char*, MatchKind>>
 {
 };
 
-TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
+TEST_P(DISABLED_ModesFootball, ResultsMatchTheDriversSkill)
 {
     const auto& [ground, kind] = GetParam();
     constexpr int Matches = 100;
     int goals = 0, own = 0, hisOwn = 0, won = 0, both = 0, usual = 0, held = 0,
-        scrums = 0; // matches in which a car got caught, and the ball in a corner
+        scrums = 0; // matches in which a car was stuck, and those in which the ball was
     float ballStood = 0, ballLeft = 0, carStood = 0;
     double played = 0;
     const std::clock_t began = std::clock();
     for (int seed = 1; seed <= Matches; ++seed)
     {
         SetUp();                                            // a new player
-        Player().cariera.gameWins[GameType::trashball] = 1; // no newcomer's mercy
+        Player().cariera.gameWins[GameType::trashball] = 1; // disables the protection for new players
         Dice::Seed(std::uint64_t(seed));
         const MatchTrial trial = MatchTrial::Play(ground, kind.who);
         const auto [mine, theirs] = trial.goals;
@@ -711,13 +715,12 @@ TEST_P(DISABLED_ModesFootball, GoAsTheirDriversDeserve)
     EXPECT_LE(goals, 20 * Matches);
     EXPECT_LE(held, 2);
     EXPECT_LE(scrums, 1);
-    EXPECT_LT(100 * (own - hisOwn), 6 * goals) << "of bots; people drive as they like";
+    EXPECT_LT(100 * (own - hisOwn), 6 * goals) << "of bots only, not of the player";
     EXPECT_GT(both, Matches / 2);
     EXPECT_GT(speed, 100);
 }
-// Somewhat under half of the matches for newcomers, two thirds for who is practised, half for bots, and on grass, where
-// his side is slower, two fifths. Chance alone brings 10 of a hundred more or less, and where the sides are equal 15 do
-// no harm.
+// Expected wins: slightly less than half for newcomers, two thirds for practised players, half for bots, and 40 % on
+// grass, where the player's team is slower. Random variation is up to 10 of 100 matches, or 15 between equal teams.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
                                           testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 28, 65},
@@ -725,7 +728,7 @@ INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                                                           MatchKind{MatchTrial::Who::Newcomer, "newcomer", 25, 52},
                                                           MatchKind{MatchTrial::Who::Practised, "practised", 50, 80})));
 
-TEST_F(Football, NobodyIsToldToKickIntoHisOwnNet)
+TEST_F(Football, KickHintIsNotShownTowardThePlayersOwnGoal)
 {
     Preferences::Remove("knowsKick");
     Play();

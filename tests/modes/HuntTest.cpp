@@ -53,7 +53,7 @@ struct HuntTest : WithRound
     Ref<TreasureHuntItem> treasure;
 };
 
-TEST_F(HuntTest, NoOtherGameLetsTreasuresFallOutOfReach)
+TEST_F(HuntTest, RemoteClientsCannotDropTreasuresOutOfReach)
 {
     using namespace Dromvex::Network;
     for (const auto& [x, falls] : {std::pair{20.f, true}, {990.f, false}})
@@ -66,7 +66,7 @@ TEST_F(HuntTest, NoOtherGameLetsTreasuresFallOutOfReach)
     }
 }
 
-TEST_F(HuntTest, WhoeverComesBackHasFreeGroundAhead)
+TEST_F(HuntTest, RespawnedCarsHaveFreeGroundAhead)
 {
     CarScript& car = *hunt->MyCar();
     for (const auto& driver : hunt->players)
@@ -84,14 +84,14 @@ TEST_F(HuntTest, WhoeverComesBackHasFreeGroundAhead)
         }
 }
 
-TEST_F(HuntTest, HuntersFireAtPeopleAsAtBots)
+TEST_F(HuntTest, BotsFireAtThePlayerAtTheFirstChance)
 {
     KeepBotsAway();
     Put(Bot(1), {0, 0.3f, 0});
     Put(*hunt->Me(), {0, 0.3f, 20});
     hunt->MyCar()->cachedRigidBody()->SetVelocity({10, 0, 0});
     AI_Deathmatch& hunter = *Bot(1).currentCar->myAi;
-    hunter.abilitysRandom = 1, hunter.timeAbilitysUse = 0; // it looks every tenth of a second
+    hunter.abilitysRandom = 1, hunter.timeAbilitysUse = 0; // checks for targets every 0.1 s
     PowerUpsManager::PowerUp& gun = *Bot(1).powerups->powerups[0];
     gun.count = 0;
     for (float t = 0; t < 3; t += 0.02f)
@@ -102,25 +102,25 @@ TEST_F(HuntTest, HuntersFireAtPeopleAsAtBots)
     EXPECT_EQ(gun.count, 0) << "at the first chance";
 }
 
-TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
+TEST_F(HuntTest, TreasureIsDroppedCollectedAndBroughtHome)
 {
     KeepBotsAway();
-    CameraCar::current->duelHeight = 0; // looks at no bots
+    CameraCar::current->duelHeight = 0; // the camera doesn't widen its view for bots
     CameraCar::current->ResetPosiotion();
     EXPECT_NEAR(RunUntil([&] { return treasure->IsMeteorMode(); }, 10), 3, 0.1f);
     const Vector3 place = treasure->Owner().Position();
-    EXPECT_GT(Length(place), 10) << "the first one never falls in the middle";
+    EXPECT_GT(Length(place), 10) << "the first treasure never falls in the middle";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 7));
     Run(1);
     EXPECT_TRUE(Interface::FindShown("landing/plate/Count"));
     Put(*hunt->Me(), place + Vector3(11.4f, 0.3f, -7.2f));
     Run(0.5f);
-    EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would look out from under his place";
+    EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would stick out from under the position display";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
-    EXPECT_FALSE(treasure->ownerCar) << "it only just falls";
+    EXPECT_FALSE(treasure->ownerCar) << "the treasure is still falling";
     Run(0.5f);
-    EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would lie on his car";
-    Put(*hunt->Me(), place + Vector3(0, 0.3f, 9)); // out of the blast
+    EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would cover the car";
+    Put(*hunt->Me(), place + Vector3(0, 0.3f, 9)); // outside the blast
     EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::dropDeleyTime, 0.1f);
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
     Run(0.1f);
@@ -136,15 +136,15 @@ TEST_F(HuntTest, ATreasureFallsIsTakenAndBroughtHome)
     EXPECT_NE(treasure->Owner().Position(), place);
 }
 
-TEST_F(HuntTest, WhoeverLeavesNeedNotWaitUntilItHasFallen)
+TEST_F(HuntTest, LeavingTheRoundStopsTheFallingTreasure)
 {
     RunUntil([&] { return treasure->IsMeteorMode(); }, 10);
     hunt->DestroyGMC();
-    Run(TreasureHuntItem::dropDeleyTime + 2 + 0.1f); // the level stays for a moment
+    Run(TreasureHuntItem::dropDeleyTime + 2 + 0.1f); // the level stays loaded for a moment
     EXPECT_TRUE(treasure && !treasure->IsOnMap());
 }
 
-TEST_F(HuntTest, ARamTakesItAway)
+TEST_F(HuntTest, RammingTheCarrierTakesTheTreasure)
 {
     KeepBotsAway();
     hunt->DropTreasure({0, 0, 0});
@@ -153,14 +153,14 @@ TEST_F(HuntTest, ARamTakesItAway)
     Run(1.4f);
     EXPECT_TRUE(treasure->ownerCar == Bot(1).currentCar);
     Run(0.2f);
-    hunt->TryToChange(Bot(3), Bot(2)); // who hasn't got it
+    hunt->TryToChange(Bot(3), Bot(2)); // doesn't have the treasure
     hunt->TryToChange(Bot(1), Bot(2));
-    hunt->TryToChange(Bot(1), Bot(3)); // in the same frame: the last one
+    hunt->TryToChange(Bot(1), Bot(3)); // in the same frame: the last change counts
     Run(0.05f);
     EXPECT_TRUE(treasure->ownerCar == Bot(3).currentCar);
 }
 
-TEST_F(HuntTest, WhoeverIsGoneLeavesTheTreasure)
+TEST_F(HuntTest, DestroyedAndLeavingCarriersDropTheTreasure)
 {
     KeepBotsAway();
     const std::vector<std::pair<const char*, std::function<void(CarScript&)>>> ends = {
@@ -182,14 +182,14 @@ TEST_F(HuntTest, WhoeverIsGoneLeavesTheTreasure)
         const Vector3 place = treasure->Owner().Position();
         const Graph& roads = *World::FindOne<Graph>();
         EXPECT_EQ(place, roads.Point(roads.FindClosestPoint(place))->Owner().Position()) << how;
-        Put(*hunt->Me(), place + Vector3(0, 0.3f, 0)); // whoever is put there has it
+        Put(*hunt->Me(), place + Vector3(0, 0.3f, 0)); // picks up the treasure
         Run(0.1f);
         EXPECT_TRUE(treasure->ownerCar == hunt->MyCar()) << how;
     }
 }
 
-// Where a picture hangs, the frames of a round add up to less than its time.
-TEST_F(HuntTest, OnlineItEndsByTheClockThatAllRead)
+// Long frames are shortened, so the frame times of a round can add up to less than the real time.
+TEST_F(HuntTest, OnlineHuntsUseTheSharedClock)
 {
     NotedRound online;
     hunt->SetServerStartTime(Vek::TimeInfo::GlobalTimestamp() - 100'000);
@@ -197,16 +197,16 @@ TEST_F(HuntTest, OnlineItEndsByTheClockThatAllRead)
     EXPECT_NEAR(hunt->gameTime.Value(), hunt->maxGameTime - 100, 1);
 }
 
-TEST_F(HuntTest, TheLastTreasureEndsIt)
+TEST_F(HuntTest, LastTreasureEndsTheHunt)
 {
     KeepBotsAway();
     hunt->gameTime.SetValue(0);
     Run(12);
-    EXPECT_TRUE(hunt->IsPlay()) << "it is still about";
+    EXPECT_TRUE(hunt->IsPlay()) << "a treasure is still in play";
     const int gold = Player().GetGold();
     Bot(2).laps = 1, Bot(2).LvlKill = 1;
     Bot(3).laps = 1, Bot(3).LvlKill = 1, Bot(3).LvlDeath = 1;
-    Bot(4).laps = 1; // as the player, who stood before him all the time
+    Bot(4).laps = 1; // the same as the player, who was ahead of this bot all the time
     treasure->Buff(*hunt->MyCar());
     hunt->CarCollectTreasure(*hunt->MyCar());
     Run(0.1f);
@@ -219,12 +219,12 @@ TEST_F(HuntTest, TheLastTreasureEndsIt)
     EXPECT_GE(Player().GetGold() - gold, Constants::instance().TreasureGoldRewardPoints);
     EXPECT_EQ(Player().GetMapRecord("Desert_Hunt_00"), 1);
     hunt->maxGameTime = 300;
-    EXPECT_EQ(hunt->GetMapRecord(), Mode::NoRecord) << "a longer one, by a vote";
+    EXPECT_EQ(hunt->GetMapRecord(), Mode::NoRecord) << "longer hunts, chosen by vote, set no record";
     Run(5);
     EXPECT_FALSE(treasure->IsMeteorMode());
 }
 
-TEST_F(HuntTest, AWonOneCountsForAllMissionsThatAskForIt)
+TEST_F(HuntTest, WinningCompletesAllHuntMissions)
 {
     std::vector<const TaskItemSubMission*> missions;
     for (const char* key : {"FinishHunt", "WinHunt", "KillOneHunt", "CollectMeteorites", "CollectMeteorites_oneHunt"})
@@ -244,16 +244,16 @@ TEST_F(HuntTest, AWonOneCountsForAllMissionsThatAskForIt)
         EXPECT_TRUE(mission->IsCompleted()) << mission->primaryTaskKey();
 }
 
-TEST_F(HuntTest, ATieIsTheSameInAllGames)
+TEST_F(HuntTest, TiesHaveTheSameOrderOnAllClients)
 {
     const NotedRound online;
-    for (const int told : {3, 1, 2})
-        hunt->DriverFinishedGame(told, 4, /*isFromNet*/ true);
+    for (const int finisher : {3, 1, 2})
+        hunt->DriverFinishedGame(finisher, 4, /*isFromNet*/ true);
     for (int place = 0; place < 3; ++place)
         EXPECT_EQ(hunt->resultPlayers.at(std::size_t(place))->index, place + 1);
 }
 
-TEST_F(HuntTest, NobodyIsPaidBeforeAllHaveTold)
+TEST_F(HuntTest, RewardsWaitForTheResultsOfAllPlayers)
 {
     const NotedRound online;
     for (const auto& driver : hunt->players)
@@ -261,18 +261,18 @@ TEST_F(HuntTest, NobodyIsPaidBeforeAllHaveTold)
     const int gold = Player().GetGold();
     hunt->SettleResult(*hunt->Me());
     hunt->EndGameLocaly();
-    Run(1.5f); // the others' words are late
+    Run(1.5f); // the results of the other players arrive late
     for (const auto& driver : hunt->players)
         if (driver->index != hunt->me)
             hunt->DriverFinishedGame(driver->index, 1, /*isFromNet*/ true);
     Run(1);
     EXPECT_EQ(hunt->GetMyFinishPosition(), 5);
-    EXPECT_EQ(hunt->wonLootBox(), -1) << "paid as the winner";
+    EXPECT_EQ(hunt->wonLootBox(), -1) << "must not be rewarded as the winner";
     EXPECT_GT(Player().GetGold(), gold);
 }
 
-// The carrier's game tells who has it. That word can come before the treasure lies here, or after a death.
-TEST_F(HuntTest, WordOfACatchCanComeAtTheWrongMoment)
+// The carrier's client reports a catch. The message can arrive before the treasure has landed here, or after a death.
+TEST_F(HuntTest, CatchesReportedTooEarlyOrTooLateAreHandled)
 {
     KeepBotsAway();
     RunUntil([&] { return treasure->IsMeteorMode(); }, 10);
@@ -281,7 +281,7 @@ TEST_F(HuntTest, WordOfACatchCanComeAtTheWrongMoment)
     for (const auto& driver : hunt->players)
         NotedRound::TakePart(*driver->currentCar, driver->index == hunt->me);
     hunt->CarCatchedTreasure(*Bot(1).currentCar, 0, /*isFromNet*/ true);
-    EXPECT_TRUE(treasure->ownerCar == Bot(1).currentCar) << "in his game it has landed sooner";
+    EXPECT_TRUE(treasure->ownerCar == Bot(1).currentCar) << "it has landed earlier on the carrier's client";
 
     hunt->MyCar()->GetRootNode()->DestroyRootNode(false);
     Run(0.1f);
@@ -289,10 +289,10 @@ TEST_F(HuntTest, WordOfACatchCanComeAtTheWrongMoment)
     treasure->ApplyOwnerDriver(*hunt->Me(), /*isFromServer*/ true);
     Run(0.1f);
     EXPECT_TRUE(treasure->IsOnMap());
-    EXPECT_EQ(online.sent, std::vector<std::string>{"treasure dropped"}) << "else nobody can catch it any more";
+    EXPECT_EQ(online.sent, std::vector<std::string>{"treasure dropped"}) << "otherwise nobody could catch it any more";
 }
 
-TEST_F(HuntTest, NumbersFromOutsideAreChecked)
+TEST_F(HuntTest, InvalidDropPlacesAreIgnored)
 {
     hunt->DropTreasure({0, 0, 0});
     for (const int place : {-1, 4, 1 << 30})
@@ -309,12 +309,12 @@ struct ComicsTest : WithRound
     Person person;
 };
 
-TEST_F(ComicsTest, ThreePicturesTellAModeOnce)
+TEST_F(ComicsTest, TutorialPagesAreShownOnlyOnce)
 {
     ::Screen::width = 1280, ::Screen::height = 720;
     launchOptions.tutorialsDone = false;
     Files::SetPrivateFolder("");
-    Restart(); // has seen nothing yet
+    Restart(); // has not seen the tutorial yet
     for (const bool isFirst : {true, false})
     {
         TreasureHuntGameController& hunt = Start<TreasureHuntGameController>("Desert_Hunt_00");
@@ -322,7 +322,7 @@ TEST_F(ComicsTest, ThreePicturesTellAModeOnce)
         if (isFirst)
         {
             Run(12);
-            EXPECT_TRUE(hunt.isWaitForTapBriffing) << "it stands still behind them";
+            EXPECT_TRUE(hunt.isWaitForTapBriffing) << "the round waits behind the tutorial";
             person.Tap("Tutorial_Hunt/Next");
             EXPECT_TRUE(person.Sees("Pages/Two/Words") && !person.Sees("Pages/Three"));
             person.Press(Key::Enter);
@@ -339,9 +339,9 @@ TEST_F(ComicsTest, ThreePicturesTellAModeOnce)
     }
 }
 
-TEST_F(HuntTest, WhoOnlySteersComesFreeOfRocksAndWrecks)
+TEST_F(HuntTest, SteeringAloneFreesCarsFromObstacles)
 {
-    Preferences::SetInt("prefKeyControllType", 1); // arrows, with gas by itself: so new players drive
+    Preferences::SetInt("prefKeyControllType", 1); // arrow buttons with automatic gas, the default for new players
     Preferences::SetInt("autoMoving", 1);
     GUIinGame2::instance->CheckAutomove();
     KeepBotsAway();
@@ -361,18 +361,18 @@ TEST_F(HuntTest, WhoOnlySteersComesFreeOfRocksAndWrecks)
         }
 }
 
-// Whole hunts with three kinds of players: ./test modes.
+// Plays whole hunts with three kinds of players: ./test modes.
 struct HuntKind
 {
     HuntTrial::Who who;
     const char* name;
-    int fewestWins, mostWins, amongThree; // of a hundred
+    int fewestWins, mostWins, amongThree; // of 100 hunts
 };
 struct DISABLED_ModesHunt : WithRound, testing::WithParamInterface<std::tuple<const char*, HuntKind>>
 {
 };
 
-TEST_P(DISABLED_ModesHunt, GoAsTheirDriversDeserve)
+TEST_P(DISABLED_ModesHunt, ResultsMatchTheDriversSkill)
 {
     const auto& [ground, kind] = GetParam();
     constexpr int Hunts = 100;
@@ -404,8 +404,8 @@ TEST_P(DISABLED_ModesHunt, GoAsTheirDriversDeserve)
     EXPECT_GE(carriers, 2 * brought);
     EXPECT_GT(speed, 100);
 }
-// Newcomers are among the first three in half of their hunts, and who is practised wins half of his; chance takes up to
-// 14 of a hundred.
+// Newcomers should be among the first three in half of their hunts, and practised players should win half of theirs.
+// Random variation accounts for up to 14 of 100 hunts.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesHunt,
                          testing::Combine(testing::Values("Desert_Hunt_00", "Works_Hunt_00"),
                                           testing::Values(HuntKind{HuntTrial::Who::Nobody, "nobody", 0, 0, 0},

@@ -13,9 +13,9 @@ struct IntroRoadTest : WithRound
         car = round->MyCar();
         start = car->Owner().Position();
         RunUntil([&] { return round->IsPlay(); }, 10);
-        ASSERT_TRUE(round->IsPlay()) << "nobody has to tap";
+        ASSERT_TRUE(round->IsPlay()) << "starts without a tap";
     }
-    float Gap() const // to the one who keeps pace
+    float Gap() const // distance to the bot that accompanies the player
     {
         return Distance(round->players.at(1)->currentCar->Owner().Position(), car->Owner().Position());
     }
@@ -24,7 +24,7 @@ struct IntroRoadTest : WithRound
     Vector3 start{0};
 };
 
-TEST_F(IntroRoadTest, TheCarDrivesItselfUntilTheStartAndIsGivenUpThen)
+TEST_F(IntroRoadTest, AutopilotDrivesUntilTheStart)
 {
     EXPECT_GT(Distance(car->Owner().Position(), start), 10);
     EXPECT_FALSE(car->isDestroyed);
@@ -32,7 +32,7 @@ TEST_F(IntroRoadTest, TheCarDrivesItselfUntilTheStartAndIsGivenUpThen)
     EXPECT_FALSE(car->myAi);
 }
 
-TEST_F(IntroRoadTest, WhoKeepsPaceWaitsForWhoStands)
+TEST_F(IntroRoadTest, AccompanyingBotWaitsForAStoppedPlayer)
 {
     car->cachedRigidBody()->SetVelocity(Vector3(0));
     car->cachedRigidBody()->SetKinematic(true);
@@ -41,7 +41,7 @@ TEST_F(IntroRoadTest, WhoKeepsPaceWaitsForWhoStands)
     EXPECT_LT(Length(round->players.at(1)->currentCar->cachedRigidBody()->Velocity()), 1);
 }
 
-TEST_F(IntroRoadTest, LeadsToItsEnd)
+TEST_F(IntroRoadTest, CanBeDrivenToTheEnd)
 {
     GameMissionController::PlayerReciveAI();
     const float time =

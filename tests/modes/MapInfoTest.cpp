@@ -10,8 +10,8 @@ struct MapInfoTest : testing::Test
     void TearDown() override { World::Reset(); }
 };
 
-// The points stand behind the map in the file: they must be known all the same, and in their own order.
-TEST_F(MapInfoTest, StartPlacesComeInOrderWithoutThoseOfTreasures)
+// The points follow the map in the file. They must be found anyway, and be sorted by `pos`.
+TEST_F(MapInfoTest, RespawnPointsAreSortedWithoutThoseOfTreasures)
 {
     PretendData("scenes/Start.txt", R"(
 /Map MapInfo checkPoints=[Gate]
@@ -34,7 +34,7 @@ TEST_F(MapInfoTest, StartPlacesComeInOrderWithoutThoseOfTreasures)
     EXPECT_EQ(map->GetCheckpointIndex(World::FindOne<RaceCheckpoint>()), 0);
 }
 
-TEST_F(MapInfoTest, TheLevelsOwnMapStaysAndFurtherOnesGo)
+TEST_F(MapInfoTest, FirstMapInfoStaysAndFurtherOnesAreDestroyed)
 {
     MapInfo& own = NewObject("Own").Add<MapInfo>();
     NewObject("FromTheRound").Add<MapInfo>();
@@ -45,7 +45,7 @@ TEST_F(MapInfoTest, TheLevelsOwnMapStaysAndFurtherOnesGo)
     EXPECT_FALSE(MapInfo::instance());
 }
 
-TEST_F(MapInfoTest, EffectsAreShownAroundTheCameraWhateverTheHeight)
+TEST_F(MapInfoTest, EffectsAreVisibleNearTheCameraAtAnyHeight)
 {
     MapInfo& map = NewObject("Map").Add<MapInfo>();
     EXPECT_TRUE(map.IsOnScreen({31, 500, 0}));

@@ -61,7 +61,7 @@ struct RaceTest : WithRound
         PretendData("templates/Ring.txt",
                     "/RingRace RaceMissionController levelName=Ring timeControl=false rewardMoney=100 rewardXP=80 "
                     "AI_Race AI_Race AI_Race\n"
-                    "/Straight =LevelNitroZone BoxCollider size=300,20,300\n"); // all of the ring
+                    "/Straight =LevelNitroZone BoxCollider size=300,20,300\n"); // covers the whole ring
         WithRound::SetUp();
     }
 
@@ -83,7 +83,7 @@ struct RaceTest : WithRound
     }
 };
 
-TEST_F(RaceTest, AWholeRaceIsDrivenAndPaidOnce)
+TEST_F(RaceTest, CompletedRacesAreRewardedOnce)
 {
     RaceMissionController& race = StartRace();
     ASSERT_EQ(race.players.size(), 3u);
@@ -99,15 +99,15 @@ TEST_F(RaceTest, AWholeRaceIsDrivenAndPaidOnce)
         who.insert(race.resultPlayers[i]->index);
         EXPECT_GE(race.resultPlayers[i]->endRaceTime, i ? race.resultPlayers[i - 1]->endRaceTime : 20);
     }
-    EXPECT_EQ(who.size(), 3u) << "nobody comes in twice";
-    Run(5); // the cars drive on
+    EXPECT_EQ(who.size(), 3u) << "nobody is listed twice";
+    Run(5); // the cars keep driving
     EXPECT_GT(race.pay.GoldSum(), 0);
     EXPECT_EQ(Player().GetGold() - gold, race.pay.GoldSum());
     EXPECT_EQ(Player().GetRate() - xp, race.pay.XPSum());
     EXPECT_FALSE(Player().cariera.isOnGame());
 }
 
-TEST_F(RaceTest, IsHeardBeforeTheGreenLight)
+TEST_F(RaceTest, SoundIsOnBeforeTheGreenLight)
 {
     AudioSystemManager::InitAudio();
     AudioSystemManager::musicManager->MuteInGame(true); // as in the garage
@@ -115,12 +115,12 @@ TEST_F(RaceTest, IsHeardBeforeTheGreenLight)
     EXPECT_EQ(Mixer::Snapshot(), "allAudio");
 }
 
-TEST_F(RaceTest, WhoeverIsLeftAloneHasTwentySeconds)
+TEST_F(RaceTest, LastDriverHasTwentySecondsToFinish)
 {
     RaceMissionController& race = StartRace();
-    RunUntil([&] { return race.resultPlayers.size() == 2; }, 100); // the player sleeps at the start
+    RunUntil([&] { return race.resultPlayers.size() == 2; }, 100); // the player doesn't drive
     const float wait = RunUntil([&] { return IsOver(race); }, 60);
-    EXPECT_NEAR(wait, 21, 0.5f) << "a second to notice, and the countdown";
+    EXPECT_NEAR(wait, 21, 0.5f) << "one second until it is noticed, plus the countdown";
     ASSERT_EQ(race.resultPlayers.size(), 3u);
     EXPECT_TRUE(race.resultPlayers[2]->DNF);
     EXPECT_EQ(race.resultPlayers[2]->index, race.me);
@@ -128,8 +128,8 @@ TEST_F(RaceTest, WhoeverIsLeftAloneHasTwentySeconds)
     EXPECT_EQ(Player().GetMapRecord("Ring"), 0) << "a race that was not finished sets no record";
 }
 
-// Online, his own game ends his time and tells only when: without the last laps it is no time of his.
-TEST_F(RaceTest, WhoseTimeWasUpElsewhereDidNotFinishHereEither)
+// Online, a client also reports a finish when the driver's time is up. Without all laps, this doesn't count.
+TEST_F(RaceTest, RemoteDriversWithoutAllLapsDidNotFinish)
 {
     RaceMissionController& race = StartRace();
     race.DriverFinishedGame(1, 80, /*isFromNet*/ true);
@@ -137,7 +137,7 @@ TEST_F(RaceTest, WhoseTimeWasUpElsewhereDidNotFinishHereEither)
     EXPECT_TRUE(race.resultPlayers[0]->DNF);
 }
 
-TEST_F(RaceTest, WhoeverComesInAtTheLastMomentHasFinishedInAllGames)
+TEST_F(RaceTest, LastMomentFinishesCountOnAllClients)
 {
     RaceMissionController& race = StartRace();
     const NotedRound online;
@@ -150,13 +150,13 @@ TEST_F(RaceTest, WhoeverComesInAtTheLastMomentHasFinishedInAllGames)
         race.DriverFinishedGame(first, 60, /*isFromNet*/ true);
     }
     Run(23);
-    EXPECT_FALSE(race.IsDriverFinished(2)) << "his own game decides, and its word is on its way";
+    EXPECT_FALSE(race.IsDriverFinished(2)) << "the driver's own client decides, and its message may be on its way";
     last.laps = race.GetLaps();
     race.DriverFinishedGame(2, 81, /*isFromNet*/ true);
     EXPECT_FALSE(race.resultPlayers.back()->DNF);
 }
 
-TEST_F(RaceTest, TheLastOneKeepsHisTwentySecondsWhenTheWinnerLeaves)
+TEST_F(RaceTest, LastDriverKeepsTheCountdownWhenTheOthersLeave)
 {
     RaceMissionController& race = StartRace();
     const NotedRound online;
@@ -174,7 +174,7 @@ TEST_F(RaceTest, TheLastOneKeepsHisTwentySecondsWhenTheWinnerLeaves)
     EXPECT_FALSE(race.resultPlayers.back()->DNF);
 }
 
-TEST_F(RaceTest, CheckpointsCountInTheirOrder)
+TEST_F(RaceTest, CheckpointsCountOnlyInOrder)
 {
     RaceMissionController& race = StartRace();
     Driver& driver = *race.Me();
@@ -191,7 +191,7 @@ TEST_F(RaceTest, CheckpointsCountInTheirOrder)
     }
 }
 
-TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
+TEST_F(RaceTest, PositionsFollowLapsAndCheckpoints)
 {
     RaceMissionController& race = StartRace();
     const auto place = [&](int participant) { return race.GetDriverPos(*race.players[std::size_t(participant)]); };
@@ -206,7 +206,7 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     EXPECT_EQ(place(0), 3);
     Cross(race, 1, 3);
     Cross(race, 0, 3);
-    EXPECT_EQ(place(2), 1) << "nobody overtakes between checkpoints";
+    EXPECT_EQ(place(2), 1) << "positions change only at checkpoints";
     Run(0.1f);
     Cross(race, 1, 0);
     EXPECT_EQ(place(1), 1);
@@ -215,7 +215,7 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     EXPECT_TRUE(race.GetRacersSortedByPosition().back() == race.players[1].get())
         << "its last checkpoint has the lowest number";
 
-    // Online, word of who was there first may come second.
+    // Online, the message of the driver who was first may arrive second.
     race.DriverAddCheckpoint(0, 0, 30.2f, /*isFromNet*/ false);
     race.DriverAddCheckpoint(2, 0, 30.1f, /*isFromNet*/ true);
     EXPECT_EQ(place(2), 2);
@@ -225,14 +225,14 @@ TEST_F(RaceTest, PlacesFollowLapsAndCheckpoints)
     slow.currentCar->DirectCarParamSet(20, 9, 0.5f), fast.currentCar->DirectCarParamSet(25, 8, 0.5f);
     EXPECT_TRUE(RaceMissionController::SortBySpeed(fast, slow));
     slow.currentCar->DirectCarParamSet(25, 9, 0.5f);
-    EXPECT_FALSE(RaceMissionController::SortBySpeed(fast, slow)) << "as fast, with a stronger motor";
+    EXPECT_FALSE(RaceMissionController::SortBySpeed(fast, slow)) << "the same speed, but a stronger motor";
     race.players[2]->currentCar->DirectCarParamSet(20, 9, 0.5f);
     race.SetCollectiveSpeed();
     EXPECT_EQ(place(0), 1);
     EXPECT_EQ(place(1), 2);
 }
 
-TEST_F(RaceTest, WhoOvertakesReadsItBeforeTheNextCheckpoint)
+TEST_F(RaceTest, OvertakingIsShownBeforeTheNextCheckpoint)
 {
     RaceMissionController& race = StartRace();
     for (int i = 0; i < 3; ++i)
@@ -254,23 +254,23 @@ TEST_F(RaceTest, WhoOvertakesReadsItBeforeTheNextCheckpoint)
     EXPECT_EQ(shown(60, 40), "1 leads");
     EXPECT_EQ(shown(60, 59), "1 leads") << "side by side";
     EXPECT_EQ(shown(60, 70), "3");
-    EXPECT_EQ(race.GetDriverPos(*race.Me()), 1) << "what counts changes at checkpoints";
+    EXPECT_EQ(race.GetDriverPos(*race.Me()), 1) << "the position that counts changes only at checkpoints";
 }
 
-TEST_F(RaceTest, WhoComeInTogetherStandInTheSameOrderInAllGames)
+TEST_F(RaceTest, SimultaneousFinishesHaveTheSameOrderOnAllClients)
 {
     RaceMissionController& race = StartRace();
     const NotedRound online;
-    for (const int told : {2, 1})
+    for (const int finisher : {2, 1})
     {
-        race.players[std::size_t(told)]->laps = race.GetLaps();
-        race.DriverFinishedGame(told, 60, /*isFromNet*/ true);
+        race.players[std::size_t(finisher)]->laps = race.GetLaps();
+        race.DriverFinishedGame(finisher, 60, /*isFromNet*/ true);
     }
-    EXPECT_EQ(race.resultPlayers.front()->index, 1) << "else both are paid as the winner";
+    EXPECT_EQ(race.resultPlayers.front()->index, 1) << "otherwise both would be rewarded as the winner";
 }
 
-// His word comes when his line is back, and he may have been the faster one.
-TEST_F(RaceTest, NobodyIsPaidForAPlaceWhileARivalIsSilent)
+// The opponent's result arrives once the connection is back, and may be the better one.
+TEST_F(RaceTest, RewardsWaitForOpponentsWithALostConnection)
 {
     RaceMissionController& race = StartRace();
     const NotedRound online;
@@ -294,7 +294,7 @@ TEST_F(RaceTest, NobodyIsPaidForAPlaceWhileARivalIsSilent)
     EXPECT_EQ(paid, 1);
 }
 
-TEST_F(RaceTest, ADeadCarComesBackAtItsLastCheckpoint)
+TEST_F(RaceTest, CarsRespawnAtTheirLastCheckpoint)
 {
     RaceMissionController& race = StartRace();
     Cross(race, 0, 3);
@@ -307,25 +307,25 @@ TEST_F(RaceTest, ADeadCarComesBackAtItsLastCheckpoint)
     EXPECT_EQ(race.MyCar(), &car) << "the same car";
 }
 
-TEST_F(RaceTest, ABotThatFacesBackwardsIsPutBack)
+TEST_F(RaceTest, BotsFacingBackwardsAreReset)
 {
     RaceMissionController& race = StartRace();
     RunUntil([&] { return race.players[1]->lastCheckpoint == 0; }, 20);
     CarScript& car = *race.players[1]->currentCar;
-    car.myAi->SetOn(false);                    // lost its mind
-    race.players[2]->currentCar->SetOn(false); // and would push it
+    car.myAi->SetOn(false);                    // doesn't steer any more
+    race.players[2]->currentCar->SetOn(false); // would push the other bot
     race.players[2]->currentCar->cachedRigidBody()->SetVelocity({0, 0, 0});
     car.NetRespawnSync(OnRing(120) + Up, FromEuler(0, 300, 0));
     car.SetInput(false, false, 0);
     car.cachedRigidBody()->SetVelocity({0, 0, 0});
     Run(3);
-    EXPECT_NEAR(car.Owner().Yaw(), 300, 30) << "a bot may well turn round by itself";
+    EXPECT_NEAR(car.Owner().Yaw(), 300, 30) << "bots get time to turn around on their own";
     Run(1.2f);
     EXPECT_LT(Distance(car.Owner().Position(), OnRing(90)), 5);
     EXPECT_NEAR(car.Owner().Yaw(), 90, 10);
 }
 
-TEST_F(RaceTest, BotsBehindThePlayerCutTheBendsAndThoseAheadLeaveHimTheInside)
+TEST_F(RaceTest, BotsAheadTakeTheOutsideLineAndThoseBehindTheInside)
 {
     RaceMissionController& race = StartRace();
     for (const int bot : {1, 2})
@@ -342,23 +342,24 @@ TEST_F(RaceTest, BotsBehindThePlayerCutTheBendsAndThoseAheadLeaveHimTheInside)
     };
     EXPECT_GT(radius(1, 40), Radius + 3);
     EXPECT_LT(radius(2, 40), Radius - 3);
-    EXPECT_NEAR(radius(1, 3), Radius, 0.5f) << "a duel is won by driving";
+    EXPECT_NEAR(radius(1, 3), Radius, 0.5f) << "bots next to the player use the normal line";
     RaceMissionController::PlayerReciveAI();
-    EXPECT_NEAR(radius(race.me, 0), Radius, 0.1f) << "whoever drives on for him";
+    EXPECT_NEAR(radius(race.me, 0), Radius, 0.1f) << "the autopilot uses the normal line";
 }
 
-TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
+TEST_F(RaceTest, OneBotWaitsForTheLastPlayer)
 {
     RaceMissionController& race = StartRace();
     const auto car = [&](int i) -> CarScript& { return *race.players[std::size_t(i)]->currentCar; };
     const auto pace = [&](int i) { return car(i).myAi->ease; };
     const auto isFar = [&](int i)
     { return Distance(race.MyCar()->Owner().Position(), car(i).Owner().Position()) > 80; };
-    RunUntil([&] { return isFar(1) && isFar(2) && race.GetDriverPos(*race.Me()) == 3; }, 20); // he sleeps at the start
+    RunUntil([&] { return isFar(1) && isFar(2) && race.GetDriverPos(*race.Me()) == 3; },
+             20); // the player doesn't drive
     Run(0.1f);
     const int next = race.GetRacers()[1]->index;
     EXPECT_LT(pace(next), 0.75f);
-    EXPECT_EQ(pace(3 - next), 1) << "the leader drives on";
+    EXPECT_EQ(pace(3 - next), 1) << "the leader doesn't slow down";
 
     const auto follow = [&]
     {
@@ -368,11 +369,11 @@ TEST_F(RaceTest, WhoIsLastCatchesUpWithOneBot)
     follow();
     MapInfo::instance()->mainCamera->ResetPosiotion();
     const float time = RunUntil(follow, 8);
-    EXPECT_LT(time, 7) << "he sees it now";
-    EXPECT_GT(time, 2) << "and would see a leap";
+    EXPECT_LT(time, 7) << "the player can see the bot now";
+    EXPECT_GT(time, 2) << "a sudden change would be visible";
 }
 
-TEST_F(RaceTest, NobodyWaitsForWhoSleepsOrIsALapBehind)
+TEST_F(RaceTest, BotsDoNotWaitForInactiveOrLappedPlayers)
 {
     RaceMissionController& race = StartRace();
     const auto isWaiting = [&]
@@ -389,14 +390,14 @@ TEST_F(RaceTest, NobodyWaitsForWhoSleepsOrIsALapBehind)
     RunUntil(isWaiting, 10);
     EXPECT_LT(RunUntil([&] { return !isWaiting(); }, 12), 11);
     RunUntil(drive, 0.2f);
-    EXPECT_TRUE(isWaiting()) << "he has woken up";
+    EXPECT_TRUE(isWaiting()) << "the player has started to drive";
     for (const auto& driver : race.players)
         driver->laps += driver->isAI;
     RunUntil(drive, 3);
     EXPECT_FALSE(isWaiting());
 }
 
-TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
+TEST_F(RaceTest, WrongWaySignIsShownBetweenCheckpoints)
 {
     RaceMissionController& race = StartRace();
     CarScript& car = *race.MyCar();
@@ -404,7 +405,7 @@ TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
     const auto drive = [&](float heading)
     {
         car.NetRespawnSync(OnRing(20), Turn(heading, Up));
-        car.CarReborn(/*withoutInvul*/ true); // or its wheels would take the way there for a slide
+        car.CarReborn(/*withoutInvul*/ true); // otherwise the wheels would treat the teleport as a slide
         car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 12.f);
         Run(1);
     };
@@ -416,7 +417,7 @@ TEST_F(RaceTest, WhoTurnsRoundBetweenCheckpointsIsTold)
     EXPECT_FALSE(sign.IsActive());
 }
 
-TEST_F(RaceTest, WhoDrivesBackThroughACheckpointIsToldLongEnough)
+TEST_F(RaceTest, WrongWaySignStaysAfterACheckpointPassedBackwards)
 {
     RaceMissionController& race = StartRace();
     CarScript& car = *race.MyCar();
@@ -432,7 +433,7 @@ TEST_F(RaceTest, WhoDrivesBackThroughACheckpointIsToldLongEnough)
 TEST_F(RaceTest, BotsBehindTheLeaderUseNitroOnStraights)
 {
     RaceMissionController& race = StartRace();
-    Run(12); // weapons are warm, and the player still sleeps at the start
+    Run(12); // weapons are enabled, and the player hasn't started to drive
     Driver& second = *race.GetRacers()[1];
     ASSERT_TRUE(second.isAI);
     const auto whoUsesIt = [&]
@@ -454,18 +455,18 @@ TEST_F(RaceTest, BotsBehindTheLeaderUseNitroOnStraights)
         PlayerInputReciver::instance->Autopilot();
         Run(0.5f);
         ASSERT_EQ(race.GetRacers()[1], &second);
-        EXPECT_EQ(whoUsesIt(), Join(second.index)) << "nor the player whose crew " << when;
+        EXPECT_EQ(whoUsesIt(), Join(second.index)) << "nor the player whose autopilot " << when;
     }
     second.laps = race.GetLaps() - 1;
-    EXPECT_EQ(whoUsesIt(), "") << "nor anybody on the last lap";
+    EXPECT_EQ(whoUsesIt(), "") << "nor anyone on the last lap";
 }
 
-TEST_F(RaceTest, ARaceCanBeDrivenAgain)
+TEST_F(RaceTest, RacesCanBeRestarted)
 {
     RaceMissionController& race = StartRace();
     RaceMissionController::PlayerReciveAI();
     RunUntil([&] { return IsOver(race); }, 120);
-    int objects = 0; // after the second race: what the first one meets may depend on how strong weapons are
+    int objects = 0; // after the second race: which objects the first one creates can depend on its fights
     for (int i = 0; i < 3; ++i)
     {
         race.RestartLevel();
@@ -481,11 +482,11 @@ TEST_F(RaceTest, ARaceCanBeDrivenAgain)
         if (i == 0)
             objects = World::ObjectCount();
     }
-    constexpr int flying = 2; // shots and their traces
-    EXPECT_LE(World::ObjectCount(), objects + flying) << "nothing of the old rounds stays";
+    constexpr int flying = 2; // shots and their effects
+    EXPECT_LE(World::ObjectCount(), objects + flying) << "objects of earlier rounds are removed";
 }
 
-TEST_F(RaceTest, WhoIsLeftAloneBeforeTheFirstCheckpointHasDrivenSoLong)
+TEST_F(RaceTest, RaceTimeIsSetIfAllOthersLeaveBeforeACheckpoint)
 {
     RaceMissionController& race = StartRace();
     Run(0.5f);
@@ -493,7 +494,7 @@ TEST_F(RaceTest, WhoIsLeftAloneBeforeTheFirstCheckpointHasDrivenSoLong)
     EXPECT_NEAR(race.Me()->endRaceTime, 0.5f, 0.1f);
 }
 
-TEST_F(RaceTest, TheResultsCanLeadIntoTheSameRaceAgain)
+TEST_F(RaceTest, RacesCanBeRestartedFromTheResults)
 {
     RaceMissionController& race = StartRace();
     race.DriverFinishedGame(race.me, 60, false);
@@ -506,7 +507,7 @@ TEST_F(RaceTest, TheResultsCanLeadIntoTheSameRaceAgain)
     EXPECT_EQ(LoggedErrors(), errors);
 }
 
-TEST_F(RaceTest, RoundsLeaveNothingBehind)
+TEST_F(RaceTest, EndedRoundsLeaveNoObjectsBehind)
 {
     int left = 0;
     for (int i = 0; i < 4; ++i)
@@ -527,7 +528,7 @@ TEST_F(RaceTest, RoundsLeaveNothingBehind)
 // ------------------------------------------------------------------------------------------------------------ rewards
 struct RewardTest : RaceTest
 {
-    static void Finish(RaceMissionController& race, int place) // the player, behind so many bots
+    static void Finish(RaceMissionController& race, int place) // the player finishes behind this many bots
     {
         for (int bot = 1; bot <= place; ++bot)
             race.DriverFinishedGame(bot, float(bot), false);
@@ -535,13 +536,13 @@ struct RewardTest : RaceTest
     }
 };
 
-TEST_F(RewardTest, EachPlacePaysItsShare)
+TEST_F(RewardTest, RewardsDependOnTheFinishingPosition)
 {
     const struct
     {
         int place, gold, xp, box;
         bool isTrophyWon;
-    } places[] = {{0, 100, 80, 1, true}, {1, 50, 40, 0, true}, {2, 20, 20, 0, true}}; // 25 gold round to 20
+    } places[] = {{0, 100, 80, 1, true}, {1, 50, 40, 0, true}, {2, 20, 20, 0, true}}; // 25 gold are rounded to 20
     for (const auto& expected : places)
     {
         Restart();
@@ -558,12 +559,13 @@ TEST_F(RewardTest, EachPlacePaysItsShare)
     }
 }
 
-TEST_F(RewardTest, ARecordIsDrivenOverAllLapsOutsideTheCampaign)
+TEST_F(RewardTest, RecordsRequireAllLapsOutsideTheCampaign)
 {
     const struct
     {
-        int laps, cup, record;                                         // ms
-    } races[] = {{1, -1, 0}, {2, -1, 0}, {3, 0, 0}, {3, -1, 100'000}}; // a lesson, a vote online, the campaign
+        int laps, cup, record; // ms
+    } races[] = {
+        {1, -1, 0}, {2, -1, 0}, {3, 0, 0}, {3, -1, 100'000}}; // a tutorial, an online vote, the campaign, a normal race
     for (const auto& [laps, cup, record] : races)
     {
         RaceMissionController& race = Start<RaceMissionController>("Desert_Race_03");
@@ -577,7 +579,7 @@ TEST_F(RewardTest, ARecordIsDrivenOverAllLapsOutsideTheCampaign)
     }
 }
 
-TEST_F(RewardTest, AMapIsDrivenAsOftenAsItsTableSays)
+TEST_F(RewardTest, LapCountComesFromTheMapTable)
 {
     int& laps = const_cast<int&>(MapsHolderData::instance().Find("Desert_Race_03")->laps);
     const int usual = std::exchange(laps, 5);
@@ -586,13 +588,13 @@ TEST_F(RewardTest, AMapIsDrivenAsOftenAsItsTableSays)
     EXPECT_EQ(race.GetLaps(), 5);
 }
 
-TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
+TEST_F(RewardTest, DoublingRewardsDoesNotChangeTrophies)
 {
     RaceMissionController& race = StartRace();
-    Player().cariera.UseDefaultSettings(); // a lesson's race
+    Player().cariera.UseDefaultSettings(); // a tutorial race
     Player().cariera.SaveLesson();
     Player().cariera.SetTrophys({500, 500, 10, 5});
-    race.players.push_back(std::make_unique<Driver>("late")); // behind four others nothing is won
+    race.players.push_back(std::make_unique<Driver>("late")); // the fifth position wins no trophies
     race.players.push_back(std::make_unique<Driver>("later"));
     race.players[3]->index = 3, race.players[4]->index = 4;
     const int gold = Player().GetGold();
@@ -604,13 +606,13 @@ TEST_F(RewardTest, DoublingPaysOnceMoreAndNeverTakesTrophiesTwice)
     const int doubled = gold + 2 * race.pay.GoldSum();
     EXPECT_EQ(Player().GetGold(), doubled);
     EXPECT_EQ(Player().cariera.trophies(), trophies);
-    race.players.resize(3); // they can't drive on
+    race.players.resize(3); // they have no cars
     Frame();
     Restart();
-    EXPECT_EQ(Player().GetGold(), doubled) << "it is saved, also between two lessons";
+    EXPECT_EQ(Player().GetGold(), doubled) << "saved even between two tutorials";
 }
 
-TEST_F(RewardTest, WhatIsShownIsWhatWasCreditedAlsoWhenTheCarFightsOn)
+TEST_F(RewardTest, ShownRewardsMatchCreditedOnesDespiteLaterKnockOuts)
 {
     RaceMissionController& race = StartRace();
     const int gold = Player().GetGold(), xp = Player().GetRate();
@@ -622,7 +624,7 @@ TEST_F(RewardTest, WhatIsShownIsWhatWasCreditedAlsoWhenTheCarFightsOn)
     EXPECT_EQ(Player().GetRate() - xp, race.pay.XPSum());
 }
 
-TEST_F(RaceTest, AWonRaceCountsOnceWhoeverLeavesTheResults)
+TEST_F(RaceTest, WinsCountOnceEvenIfOthersLeaveTheResults)
 {
     RaceMissionController& race = StartRace();
     Run(1);
@@ -636,7 +638,7 @@ TEST_F(RaceTest, AWonRaceCountsOnceWhoeverLeavesTheResults)
     EXPECT_EQ(StatSystem::GetFloat(StatisticKeys::RaceTime), 60);
 }
 
-TEST_F(RaceTest, AWonRaceCountsAlsoForWhoLeavesWhileOthersDrive)
+TEST_F(RaceTest, WinsCountBeforeTheOtherPlayersHaveFinished)
 {
     RaceMissionController& race = StartRace();
     const NotedRound online;

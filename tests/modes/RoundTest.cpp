@@ -20,13 +20,13 @@
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
-// A mode without any rule of its own is a whole one.
+// A mode without any rules of its own must still work.
 class Parade : public GameMissionController
 {
 };
 DESCRIBE(Parade, GameMissionController);
 
-// Rounds of no special kind, on an empty plain.
+// Rounds of the base mode, on an empty plain.
 struct RoundTest : WithRound
 {
     void SetUp() override
@@ -51,25 +51,25 @@ struct RoundTest : WithRound
     }
 };
 
-TEST_F(RoundTest, TheBriefingWaitsForThePlayerAndThenCountsDown)
+TEST_F(RoundTest, BriefingWaitsForTheFirstTapAndThenCountsDown)
 {
-    Player().data.AddBooster(BoosterType::reload); // there is something to choose
+    Player().data.AddBooster(BoosterType::reload); // the briefing waits only if there is a booster to choose
     GameMissionController& round = Start<GameMissionController>("PlainRound");
-    Run(1); // after a few more it begins by itself
+    Run(1); // a few seconds later it would start automatically
     EXPECT_FALSE(round.CarsDrive());
-    EXPECT_EQ(round.briffingTime, 4.1f) << "nobody has tapped";
+    EXPECT_EQ(round.briffingTime, 4.1f) << "the countdown starts with the first tap";
     round.FirstTap();
     round.FirstTap();
     EXPECT_NEAR(RunUntil([&] { return round.IsPlay(); }, 10), 4.1f, 0.05f);
     EXPECT_TRUE(round.CarsDrive());
 
-    // Weapons are cold for the first five seconds, and then load for the first time.
+    // Weapons are disabled for the first five seconds, then they reload for the first time.
     PowerUpsManager::PowerUp& fire = *round.Me()->powerups->powerups[0];
     Run(5.1f);
     EXPECT_GT(fire.delay, fire.cooldown - 0.3f);
 }
 
-TEST_F(RoundTest, TheClockEndsTheRound)
+TEST_F(RoundTest, RoundEndsWhenTheClockRunsOut)
 {
     GameMissionController& round = Play();
     EXPECT_FLOAT_EQ(round.maxGameTime, Constants::instance().DeathMatch_RoundTime);
@@ -77,7 +77,7 @@ TEST_F(RoundTest, TheClockEndsTheRound)
     EXPECT_NEAR(RunUntil([&] { return !round.IsPlay(); }, 10), 2, 0.05f);
 }
 
-TEST_F(RoundTest, AModeWithoutRulesIsPlayedFromTheBriefingToThePay)
+TEST_F(RoundTest, ModeWithoutRulesRunsFromBriefingToRewards)
 {
     Parade& parade = Start<Parade>("ParadeRound");
     parade.FirstTap();
@@ -91,7 +91,7 @@ TEST_F(RoundTest, AModeWithoutRulesIsPlayedFromTheBriefingToThePay)
     EXPECT_TRUE(hasEnded);
 }
 
-TEST_F(RoundTest, ABoosterIsPaidOnceAndShortensEveryCooldown)
+TEST_F(RoundTest, BoostersAreUsedUpOnceAndShortenAllCooldowns)
 {
     Player().data.AddBooster(BoosterType::reload);
     GameMissionController& round = Start<GameMissionController>("PlainRound");
@@ -108,7 +108,7 @@ TEST_F(RoundTest, ABoosterIsPaidOnceAndShortensEveryCooldown)
 }
 
 // ---------------------------------------------------------------------------------------------------------- knock-outs
-TEST_F(RoundTest, AKnockOutIsWorthTheVictimsPower)
+TEST_F(RoundTest, KnockOutPointsDependOnTheVictimsPower)
 {
     GameMissionController& round = Play();
     Driver& me = *round.Me();
@@ -124,34 +124,35 @@ TEST_F(RoundTest, AKnockOutIsWorthTheVictimsPower)
         const float before = me.scores;
         round.DriverKillDriver(0, 1, type, 0, false);
         EXPECT_EQ(me.scores - before, float(factor * power));
-        Run(7); // no chain
+        Run(7); // ends the chain
     }
     EXPECT_EQ(me.LvlKill, 4);
     EXPECT_EQ(me.LvlKillScore, 4 * power);
 
-    round.DriverKillDriver(0, 0, DamageType::deepDeath, 0, false); // nobody's but his own
+    round.DriverKillDriver(0, 0, DamageType::deepDeath, 0, false); // self-inflicted
     EXPECT_EQ(me.LvlKill, 4);
     round.SetScoreToDriver(0, -100000);
     EXPECT_EQ(me.scores, 0);
 }
 
-TEST_F(RoundTest, ThePlayerReadsWhoKnockedOutWhomAndWhatItWasWorth)
+TEST_F(RoundTest, KnockOutsAreShownInTheHud)
 {
     GameMissionController& round = Play();
     const GUIinGame2& hud = *GUIinGame2::instance;
     for (const auto& [killer, victim] : {std::pair{0, 1}, {1, 0}, {1, 2}, {1, 1}})
         round.DriverKillDriver(killer, victim, DamageType::rocket, 0, false);
-    const auto told = [](const Text& name)
-    { return !name.Owner().IsActive() ? "nobody" : name.color == Color() ? "another" : "me"; };
+    const auto shown = [](const Text& name) {
+        return !name.Owner().IsActive() ? "nobody" : name.color == Color() ? "another" : "me";
+    };
     std::vector<std::string> rows;
     for (const Object* row : hud.KillController->MyTransform->Children())
-        rows.push_back(Join(told(*row->Get<KillMenuItem>()->killer), " ", told(*row->Get<KillMenuItem>()->killed)));
+        rows.push_back(Join(shown(*row->Get<KillMenuItem>()->killer), " ", shown(*row->Get<KillMenuItem>()->killed)));
     EXPECT_EQ(rows, (std::vector<std::string>{"me another", "another me", "another another", "nobody another"}));
     Run(0.1f);
     EXPECT_EQ(hud.messager->text->GetText(), Texts::Get("ID_message_Rocket_kill"));
 }
 
-TEST_F(RoundTest, ALevelMayPayForWhatIsDestroyed)
+TEST_F(RoundTest, DestroyedLevelObjectsScoreForTheLastAttacker)
 {
     GameMissionController& round = Play();
     DamagerRootEnviromentObject& sign = NewObject("sign").Add<DamagerRootEnviromentObject>();
@@ -163,10 +164,10 @@ TEST_F(RoundTest, ALevelMayPayForWhatIsDestroyed)
     Run(2);
     sign.DeatchCost();
     EXPECT_EQ(round.players[0]->scores, 0);
-    EXPECT_EQ(round.players[1]->scores, 25) << "once: later it was an accident";
+    EXPECT_EQ(round.players[1]->scores, 25) << "only once: later it counts as an accident";
 }
 
-TEST_F(RoundTest, ChainsOfKnockOutsPayWhenTheyEnd)
+TEST_F(RoundTest, KnockOutChainsScoreWhenTheyEnd)
 {
     GameMissionController& round = Play();
     const int power = round.players[1]->generatedPower();
@@ -186,12 +187,12 @@ TEST_F(RoundTest, ChainsOfKnockOutsPayWhenTheyEnd)
     EXPECT_EQ(chain({}), 0);
     EXPECT_EQ(chain({2.8f}), 100);
     EXPECT_EQ(chain({3.2f}), 0);
-    EXPECT_EQ(chain({2.8f, 1.8f}), 200) << "the larger sum takes the place of the smaller one";
-    EXPECT_EQ(chain({2.8f, 2.5f}), 100) << "a third one that comes too late takes nothing away";
-    EXPECT_EQ(chain({2.8f, 1.8f, 1.3f, 0.8f, 0.4f, 0.2f}), 1600) << "and neither does one after the longest chain";
+    EXPECT_EQ(chain({2.8f, 1.8f}), 200) << "the larger bonus replaces the smaller one";
+    EXPECT_EQ(chain({2.8f, 2.5f}), 100) << "a third one that comes too late doesn't reduce the bonus";
+    EXPECT_EQ(chain({2.8f, 1.8f, 1.3f, 0.8f, 0.4f, 0.2f}), 1600) << "nor does one after the longest chain";
 }
 
-TEST_F(RoundTest, ALevelByNightPaysAsItsOwnMapSays)
+TEST_F(RoundTest, LevelVariantsHaveTheirOwnRewards)
 {
     for (const auto& [level, light] : {std::pair("Desert_Race_03", "_Night"), {"Desert_Race_04", "_Rain"}})
     {
@@ -200,13 +201,14 @@ TEST_F(RoundTest, ALevelByNightPaysAsItsOwnMapSays)
         const QuickRaceMap& row = *MapsHolderData::instance().Find(level, light);
         EXPECT_EQ(round.rewardMoney, row.rewardMoney) << level << light;
         EXPECT_NE(row.rewardMoney, MapsHolderData::instance().Find(level)->rewardMoney);
-        EXPECT_EQ(GameMissionController::GetQuickRace(level, "_Dusk"), &map) << "another word for it";
+        EXPECT_EQ(GameMissionController::GetQuickRace(level, "_Dusk"), &map)
+            << "servers may use another name for the variant";
         round.Owner().Destroy();
     }
 }
 
 // ------------------------------------------------------------------------------------------------------------- stars
-TEST_F(RoundTest, AContractKeepsItsResultAndItsBots)
+TEST_F(RoundTest, ContractsUseTheirOwnBotsAndSaveTheResult)
 {
     GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
     const CupData& cup = MapsHolderData::instance().cups[0];
@@ -224,7 +226,7 @@ TEST_F(RoundTest, AContractKeepsItsResultAndItsBots)
     EXPECT_TRUE(Player().GetContractSave(1, 0)->GetSubContractSave(2).isSubContractCompleted);
 }
 
-TEST_F(RoundTest, WhateverAStarWantsFlattenedStandsWithinReachOnItsMap)
+TEST_F(RoundTest, StarsRequireOnlyObjectsThatExistOnTheirMap)
 {
     int asked = 0;
     for (const CupData& cup : MapsHolderData::instance().cups)
@@ -253,7 +255,7 @@ TEST_F(RoundTest, WhateverAStarWantsFlattenedStandsWithinReachOnItsMap)
     EXPECT_GT(asked, 0);
 }
 
-TEST_F(RoundTest, ANewStarCountsAfterARestartToo)
+TEST_F(RoundTest, NewStarsStillCountAfterARestart)
 {
     Player().SetContractMapComplete(/*contract*/ 0, 0, /*cup*/ 0, /*place*/ 2);
     Player().cariera.SetContractTaskComplete(0, 0, 0, 0);
@@ -277,7 +279,7 @@ TEST_F(RoundTest, ANewStarCountsAfterARestartToo)
     EXPECT_EQ(Player().cariera.SubContractStarsCount(0, 0, 0), 2);
 }
 
-TEST_F(RoundTest, StarsAreWonUpToTheFinishLineAndNotBehindIt)
+TEST_F(RoundTest, StarsCanBeWonOnlyBeforeTheFinish)
 {
     GameMissionController& round = Play();
     round.settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("PlainRound"),
@@ -295,13 +297,13 @@ TEST_F(RoundTest, StarsAreWonUpToTheFinishLineAndNotBehindIt)
     round.DriverFinishedGame(0, 0, false);
     EXPECT_EQ(round._nowStars, 1);
     EXPECT_EQ(round.Me()->scores - scores, 100);
-    knockOut(); // by a mine that he has left
+    knockOut(); // by a mine that was dropped before the finish
     Run(5);
-    EXPECT_EQ(round._nowStars, 1) << "the results would show what he hasn't got";
+    EXPECT_EQ(round._nowStars, 1) << "the results would show a star that the player hasn't won";
 }
 
 // ------------------------------------------------------------------------------------------------------------- leavers
-TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
+TEST_F(RoundTest, LeavingPlayersKeepTheirIndexAndTheRoundContinues)
 {
     GameMissionController& round = Play();
     Run(15.1f);
@@ -313,12 +315,12 @@ TEST_F(RoundTest, WhoLeavesKeepsHisPlaceSoThatTheRoundGoesOn)
     round.PlayerWasDisconnected(1);
     round.PlayerWasDisconnected(2);
     EXPECT_EQ(round.players[3]->index, 3);
-    EXPECT_FALSE(round.isInstantEndGameOnNetwork()) << "two are still there";
+    EXPECT_FALSE(round.isInstantEndGameOnNetwork()) << "two players are left";
     round.PlayerWasDisconnected(3);
     EXPECT_TRUE(round.isInstantEndGameOnNetwork());
 }
 
-TEST_F(RoundTest, WhoKnowsHisPlaceTakesIt)
+TEST_F(RoundTest, DriversAreSortedByTheirGivenIndex)
 {
     GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
     const auto add = [&round](const char* name, int index)
@@ -329,7 +331,7 @@ TEST_F(RoundTest, WhoKnowsHisPlaceTakesIt)
         round.NewDriverWasRegistered(std::move(driver));
     };
     add("Ann", -1);
-    add("Bob", 5); // those between have not come
+    add("Bob", 5); // the players in between are missing
     add("Cid", 0);
     ASSERT_EQ(round.players.size(), 2u);
     EXPECT_EQ(round.players[0]->name, "Cid");
@@ -337,7 +339,7 @@ TEST_F(RoundTest, WhoKnowsHisPlaceTakesIt)
     EXPECT_EQ(round.players[1]->index, 1);
 }
 
-TEST_F(RoundTest, WithoutBotsOfItsOwnItTakesThoseThatStandAloneInItsLevel)
+TEST_F(RoundTest, RoundsWithoutBotsUseThoseOfTheLevel)
 {
     PretendData("scenes/Crowd.txt", R"(
 /Map MapInfo
@@ -348,21 +350,21 @@ TEST_F(RoundTest, WithoutBotsOfItsOwnItTakesThoseThatStandAloneInItsLevel)
 )");
     PretendData("templates/Crowd.txt", "/CrowdRound GameMissionController levelName=Crowd\n");
     GameMissionController& round = Start<GameMissionController>("CrowdRound");
-    ASSERT_EQ(round.players.size(), 2u) << "the first bot stands in for the player";
+    ASSERT_EQ(round.players.size(), 2u) << "the first bot is replaced by the player";
     EXPECT_TRUE(round.players[1]->isAI && round.players[1]->currentCar);
 }
 
-TEST_F(RoundTest, WhoseDeviceIsSilentLosesHisCarAtOnce)
+TEST_F(RoundTest, CarsOfUnresponsivePlayersAreDestroyed)
 {
     GameMissionController& round = Play();
     round.DriverLost(1);
     Run(0.1f);
     EXPECT_TRUE(round.players[1]->currentCar->isDestroyed);
     EXPECT_TRUE(round.IsLost(*round.players[1]));
-    EXPECT_TRUE(round.IsPlay()) << "the others go on";
+    EXPECT_TRUE(round.IsPlay()) << "the round continues for the others";
 }
 
-TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
+TEST_F(RoundTest, CameraFlightsEndAtTheCarBeforeTheCountdown)
 {
     PretendData("scenes/Flown.txt", R"(
 /Map MapInfo
@@ -374,7 +376,7 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
 )");
     PretendData("templates/Flown.txt", "/FlownRound GameMissionController levelName=Flown AI_Race\n");
     GameMissionController& round = *Copy(Template("FlownRound")).Get<GameMissionController>();
-    Player().data.AddBooster(BoosterType::reload); // there is something to choose
+    Player().data.AddBooster(BoosterType::reload); // the briefing waits only if there is a booster to choose
     round.ClientDriverRegistration(Driver::CreateDriver(false));
     Load(round);
     round.InitWayFlyer({});
@@ -387,7 +389,7 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
         EXPECT_LT(camera.Position().x, 155) << second;
     }
     round.PreFirstTap();
-    EXPECT_TRUE(round.isWaitForTapBriffing) << "it lands first";
+    EXPECT_TRUE(round.isWaitForTapBriffing) << "the flight must end first";
     Run(1.2f);
     EXPECT_FALSE(round.isWaitForTapBriffing);
     EXPECT_FALSE(WayFlyerController::current);
@@ -397,12 +399,12 @@ TEST_F(RoundTest, AFlightThatALevelHasWrittenLandsAtTheCarAndEndsTheBriefing)
     EXPECT_TRUE(round.IsPlay());
 }
 
-TEST_F(RoundTest, WhoeverHasSeenThePlacesOfALevelIsNotRushedBackOverThem)
+TEST_F(RoundTest, CameraCutsBackToTheCarAfterShowingTheLevel)
 {
     RaceMissionController& round = Start<RaceMissionController>("Desert_Race_03");
     const Object& camera = MapInfo::instance()->mainCamera->Owner();
     const auto away = [&] { return Distance(camera.Position(), round.MyCar()->Owner().Position()); };
-    GUIinGame2::instance->isComicsTutorNow = true; // three pictures tell the rules first
+    GUIinGame2::instance->isComicsTutorNow = true; // the tutorial pages are shown first
     Run(4);
     EXPECT_GT(away(), 40);
     GUIinGame2::instance->isComicsTutorNow = false;
@@ -415,7 +417,7 @@ struct SecondRound : WithRound, testing::WithParamInterface<const char*>
 {
 };
 
-TEST_P(SecondRound, GoesAsTheFirstDid)
+TEST_P(SecondRound, IsIdenticalWithTheSameSeed)
 {
     const auto play = [this]
     {

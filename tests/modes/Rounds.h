@@ -1,5 +1,5 @@
 #pragma once
-// Whole rounds for tests, without window and sound.
+// Base for tests that play whole rounds, without a window or sound.
 #include "../profile/Player.h"
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
@@ -14,7 +14,7 @@ struct WithRound : WithPlayer
         for (const auto rules : {PlayerScriptCariera::Tutorials::Delivery, PlayerScriptCariera::Tutorials::Hunt})
             Player().cariera.CompleateTutorial(rules);
         Preferences::SetInt("prefKeyControllType", 0);
-        Preferences::SetInt("autoMoving", 0); // the player's car waits for somebody who drives it
+        Preferences::SetInt("autoMoving", 0); // the player's car doesn't accelerate automatically
         World::waitsForLoads = true;
     }
 
@@ -26,7 +26,7 @@ struct WithRound : WithPlayer
         Load(mode);
         return mode;
     }
-    static void Load(GameMissionController& mode) // until the briefing
+    static void Load(GameMissionController& mode) // up to the briefing
     {
         mode.StartLoadingLevel(false);
         RunUntil([&] { return mode.Me() && mode.Me()->readyForStart; }, 5);
@@ -34,7 +34,7 @@ struct WithRound : WithPlayer
     }
 
     template <class Condition>
-    static float RunUntil(Condition condition, float atMost) // game time it took; at most that long
+    static float RunUntil(Condition condition, float atMost) // returns the game time it took
     {
         float time = 0;
         for (; time < atMost && !condition(); time += 1 / 60.f)

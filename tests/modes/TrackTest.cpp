@@ -1,4 +1,4 @@
-// Every car on every track, driven by bots alone: ./test races. Takes too long for each change.
+// Bots drive every car on every track: ./test races. Takes too long to run for each change.
 #include "../trials/RaceTrial.h"
 #include "ai/Graph.h"
 #include "combat/DamagerRootNode.h"
@@ -24,7 +24,7 @@ static std::vector<std::string> Tracks()
     return names;
 }
 
-TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
+TEST_P(DISABLED_Races, AreFinishedByEveryCar)
 {
     std::set<std::string> winners;
     std::set<int> places;
@@ -32,7 +32,7 @@ TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
     {
         Restart();
         Player().data.currentCar = car;
-        Player().cariera.gameWins[GameType::race] = 1; // no newcomer's mercy
+        Player().cariera.gameWins[GameType::race] = 1; // disables the protection for new players
         const int gold = Player().GetGold(), xp = Player().GetRate();
         const RaceTrial trial = RaceTrial::Drive(GetParam(), RaceTrial::Who::Autopilot);
         const auto& race = dynamic_cast<const RaceMissionController&>(*GameMissionController::Instance());
@@ -55,12 +55,12 @@ TEST_P(DISABLED_Races, AreDrivenToTheEndByEveryCar)
         }
         places.insert(trial.racers[0].place);
     }
-    EXPECT_GT(winners.size(), 1u) << "always the same one wins";
+    EXPECT_GT(winners.size(), 1u) << "the same racer always wins";
     EXPECT_GT(places.size(), 1u);
 }
 
-// Bots must get away, and walls must cost more than bends.
-TEST_P(DISABLED_Races, AreNotLedByWhoNeverSteers)
+// Bots must get away from such a car, and hitting walls must cost more time than steering.
+TEST_P(DISABLED_Races, AreNotLedByCarsThatNeverSteer)
 {
     int led = 0;
     for (int seed = 1; seed <= 100; ++seed)
@@ -69,13 +69,13 @@ TEST_P(DISABLED_Races, AreNotLedByWhoNeverSteers)
         Dice::Seed(std::uint64_t(seed));
         led += RaceTrial::PlaceAfter(15, GetParam(), RaceTrial::Who::OnlyGas) == 1;
     }
-    EXPECT_LE(led, 2) << "the others may wreck each other now and then";
+    EXPECT_LE(led, 2) << "now and then all opponents may be destroyed";
 }
 
-// New players have gas by itself and look for the brake later.
+// New players have automatic gas, and only find the brake later.
 TEST_P(DISABLED_Races, CanBeDrivenBySteeringAlone)
 {
-    int held = 0; // for longer than a moment
+    int held = 0; // races in which the car was stuck for more than 3 s
     for (int seed = 1; seed <= 8; ++seed)
     {
         Restart();
@@ -85,8 +85,8 @@ TEST_P(DISABLED_Races, CanBeDrivenBySteeringAlone)
     EXPECT_LE(held, 1) << "of 8 races";
 }
 
-// Whoever needs half as long again as the bots still has somebody to race against.
-TEST_P(DISABLED_Races, KeepCompanyWithTheSlowest)
+// Players who take 50 % longer than the bots must still have opponents to race against.
+TEST_P(DISABLED_Races, KeepOpponentsNearSlowPlayers)
 {
     constexpr int races = 24;
     float alone = 0;
@@ -99,8 +99,8 @@ TEST_P(DISABLED_Races, KeepCompanyWithTheSlowest)
     EXPECT_LT(alone, 0.4f);
 }
 
-// Arches and corners must lead on whoever leans against the wall.
-TEST_P(DISABLED_Races, HaveNoPlaceThatHoldsACar)
+// Cars that drive along a wall must slide past arches and corners.
+TEST_P(DISABLED_Races, HaveNoSpotsWhereCarsGetStuck)
 {
     constexpr float lean = 14, still = 1.5f; // degrees toward the wall; m/s
     for (const float side : {-1.f, 1.f})

@@ -3,8 +3,8 @@
 #include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/NetworkSettings.h"
 
-// Those of online play, with the settings of the test that runs: they may be there already, made by another one or by a
-// scene. Tests of the framework leave none behind.
+// Creates the managers for online play, unless an earlier test or a scene has already done so, and applies the current
+// settings. Tests of the framework remove their managers.
 inline void MakeManagers()
 {
     if (!Vek::Client::NetworkEngine::IsInitializedAsContext())

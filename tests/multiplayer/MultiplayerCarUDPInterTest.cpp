@@ -1,4 +1,4 @@
-// How the copy of another's car follows what his game tells, without a network.
+// Tests how the copy of a remote car follows the states from its client, without a network.
 #include "multiplayer/MultiplayerCarUDPInter.h"
 #include "../combat/Fight.h"
 #include "engine/core/World.h"
@@ -21,12 +21,12 @@ struct MultiplayerCarUDPInterTest : Fight
         Vek::TimeInfo::SetRealClock(nullptr);
     }
     static double Now() { return Vek::SharedTime(); } // ms
-    static inline std::int64_t stood = 0;             // µs that the machine did without the game
+    static inline std::int64_t stood = 0;             // µs during which the game was frozen
     Ref<MultiplayerCarUDPInter> copy;
 };
 
-// On a bad line each state is a fifth of a second old, and some are lost.
-TEST_F(MultiplayerCarUDPInterTest, CopiesAreWhereTheirDriversAreAndDontTremble)
+// On a lossy connection each state arrives 0.2 s late, and some are lost.
+TEST_F(MultiplayerCarUDPInterTest, CopiesMatchTheRemoteCarWithoutJitter)
 {
     constexpr float speed = 15; // m/s
     constexpr double late = 200, between = 1000 / 30.;
@@ -34,7 +34,7 @@ TEST_F(MultiplayerCarUDPInterTest, CopiesAreWhereTheirDriversAreAndDontTremble)
     {
         const char* what;
         float turning; // rad/s
-        float off;     // metres
+        float off;     // largest distance, in metres
         float jerk;    // m/s in a step
     };
     for (const Case& one : {Case{"straight", 0, 0.6f, 1}, Case{"in a bend", 0.8f, 0.8f, 1.5f}})
@@ -75,8 +75,8 @@ TEST_F(MultiplayerCarUDPInterTest, CopiesAreWhereTheirDriversAreAndDontTremble)
     }
 }
 
-// Something that both games see stops the car. What its driver told before must not drive the copy on through it.
-TEST_F(MultiplayerCarUDPInterTest, AKnockIsNotUndoneByOlderNews)
+// Both clients see the obstacle that stops the car. Older states must not push the copy through it.
+TEST_F(MultiplayerCarUDPInterTest, CollisionsAreNotUndoneByOlderStates)
 {
     constexpr double late = 200, between = 1000 / 30., knock = 1500;
     constexpr float speed = 15, back = 4; // m/s
@@ -111,8 +111,8 @@ TEST_F(MultiplayerCarUDPInterTest, AKnockIsNotUndoneByOlderNews)
     EXPECT_LT(worst, 1);
 }
 
-// A machine that hangs for some seconds: what the other one told meanwhile comes all at once.
-TEST_F(MultiplayerCarUDPInterTest, AfterAHitchCopiesAreWhereTheyBelong)
+// After the game has been frozen for some seconds, all states from the remote client arrive at once.
+TEST_F(MultiplayerCarUDPInterTest, CopiesCatchUpAfterAFreeze)
 {
     constexpr float speed = 15; // m/s
     const double began = Now();

@@ -1,4 +1,4 @@
-// What other players' games tell, without any of them.
+// Events from remote clients, simulated without a network.
 #include "multiplayer/MultiplayerController.h"
 #include "../combat/Fight.h"
 #include "combat/ObjectCache.h"
@@ -34,7 +34,7 @@ struct MultiplayerControllerTest : Fight
     }
     static int UserOf(int player) { return 11 + player; }
     template <class T, class Fill>
-    static void Hear(Fill fill) // an action that somebody decided
+    static void Receive(Fill fill) // an action from a remote client
     {
         const auto action = std::make_shared<T>();
         fill(*action);
@@ -45,7 +45,7 @@ struct MultiplayerControllerTest : Fight
     MultiplayerController& online = MultiplayerController::Instance();
 };
 
-TEST_F(MultiplayerControllerTest, WhoLeavesTakesNothingAlong)
+TEST_F(MultiplayerControllerTest, LeavingPlayersKeepTheirIndexAndReleaseCachedObjects)
 {
     ObjectCache::RocketCarSpark(Car(2).Owner());
     const auto left = std::make_shared<PlayerLeftRoomEvent>();
@@ -53,12 +53,12 @@ TEST_F(MultiplayerControllerTest, WhoLeavesTakesNothingAlong)
     Vek::Client::NetworkEventReceived(left).Launch();
     Run(0.1f);
     EXPECT_FALSE(round->players[2]->currentCar);
-    EXPECT_EQ(round->players.size(), 4u) << "the others are known by their places";
+    EXPECT_EQ(round->players.size(), 4u) << "the other players are identified by their index";
     EXPECT_EQ(ObjectCache::instance().CountLost(), 0);
 }
 
-// On a slow machine the game's own time is late, and before that of his wreck's last state.
-TEST_F(MultiplayerControllerTest, WhoComesBackDoesSoAtHisStartPlace)
+// On a slow machine, game time lags behind the timestamp of the wreck's last state.
+TEST_F(MultiplayerControllerTest, RemoteCarsRespawnAtTheirStartPosition)
 {
     Car(1).Owner().Destroy(*Car(1).Owner().Get<MultiplayerAgentCar>());
     auto& copy = Car(1).Owner().Add<MultiplayerCarUDPInter>();
@@ -67,7 +67,7 @@ TEST_F(MultiplayerControllerTest, WhoComesBackDoesSoAtHisStartPlace)
     World::RunFrame(0.02f);
     const Vector3 wreck(100, 0, 0), start(0, 0, 20);
     copy.SetNetworkSyncData({.Time = double(Vek::TimeInfo::GlobalTimestamp() - 20), .pos = wreck});
-    Hear<RespawnParam>(
+    Receive<RespawnParam>(
         [&](auto& back)
         { back.PlayerId.SetValue(UserOf(1)), back.Position.SetValue(start), back.Rotation.SetValue(NoTurn); });
     World::RunFrame(0.02f);
@@ -75,8 +75,8 @@ TEST_F(MultiplayerControllerTest, WhoComesBackDoesSoAtHisStartPlace)
     EXPECT_LT(Distance(Flat(Car(1).Owner().Position()), start), 1);
 }
 
-// Two who race side by side: who has ten pictures a second crosses the line as early as who has a hundred.
-TEST_F(MultiplayerControllerTest, AGateIsPassedAtItsOwnMoment)
+// In a close finish, a player with 10 FPS must get the same time as a player with 100 FPS.
+TEST_F(MultiplayerControllerTest, CheckpointTimesDoNotDependOnTheFrameRate)
 {
     std::vector<std::int64_t> times; // ms
     const Vek::TimingFixedUpdate step([&] { times.push_back(online.DriverEnterCheckpoint(*round->Me(), 0)); });
@@ -85,41 +85,43 @@ TEST_F(MultiplayerControllerTest, AGateIsPassedAtItsOwnMoment)
     EXPECT_NEAR(double(times.back() - times.front()), 20. * double(times.size() - 1), 1);
 }
 
-TEST_F(MultiplayerControllerTest, StatesOfStrangersAreToldOnceEach)
+TEST_F(MultiplayerControllerTest, StatesOfUnknownObjectsAreLoggedOnce)
 {
     int errors = LoggedErrors();
-    const auto hear = [](int id)
+    const auto receive = [](int id)
     {
         const auto update = std::make_shared<WorldUpdateEvent>();
         update->CarsInfoParam.Params().emplace_back().Id.SetValue(id);
         update->ObjectsInfoParam.Params().emplace_back().Id.SetValue(id);
         Vek::Client::NetworkEventReceived(update).Launch();
     };
-    hear(99); // the level still loads
+    receive(99); // the level is still loading
     EXPECT_EQ(LoggedErrors(), errors);
     online.AfterLevelLoad();
     Run(0.1f);
     errors = LoggedErrors(); // there is no server
     for (int i = 0; i < 3; ++i)
-        hear(99);
+        receive(99);
     EXPECT_EQ(LoggedErrors(), errors + 2) << "a car and an object";
 }
 
-// Each game sees the last moments at its own time. The results are those that the server told to all.
-TEST_F(MultiplayerControllerTest, ResultsAreTheSameForAll)
+// Each client sees the end of the round at a different time, so results are based on the events from the server.
+TEST_F(MultiplayerControllerTest, ResultsAreTheSameForAllPlayers)
 {
     const auto die = [](int victim, int killer)
     {
-        Hear<DamageReceivedParam>(
+        Receive<DamageReceivedParam>(
             [&](auto& hit)
             {
                 hit.PlayerId.SetValue(UserOf(victim)), hit.FromDamage.SetValue(UserOf(killer));
                 hit.DamageValue.SetValue(100), hit.HealthValue.SetValue(0), hit.DamageType.SetValue(1);
             });
     };
-    const auto finish = [](int driver)
-    { Hear<DriverFinishedGameParam>([&](auto& it) { it.Index.SetValue(driver), it.Value.SetValue(float(driver)); }); };
-    Hit(0, 100, DamageType::rocket, 1); // here first: the server hasn't told it yet
+    const auto finish = [](int driver) {
+        Receive<DriverFinishedGameParam>([&](auto& it)
+                                         { it.Index.SetValue(driver), it.Value.SetValue(float(driver)); });
+    };
+    Hit(0, 100, DamageType::rocket, 1); // simulated here first: the server hasn't reported it yet
     Run(0.1f);
     EXPECT_EQ(round->players[1]->LvlKill, 1);
     finish(1);
@@ -137,18 +139,18 @@ TEST_F(MultiplayerControllerTest, ResultsAreTheSameForAll)
     EXPECT_EQ(row(2), (std::array{2, 0, 1}));
 }
 
-TEST_F(MultiplayerControllerTest, AHitOfAnotherIsTakenOnceAndOnlyByItsVictim)
+TEST_F(MultiplayerControllerTest, RemoteHitsAreAppliedOnceByTheVictimsDevice)
 {
     for (const int victim : {0, 1})
-        Hear<SendDamageParam>(
+        Receive<SendDamageParam>(
             [&](auto& hit)
             {
                 hit.ToDamage.SetValue(UserOf(victim)), hit.FromDamage.SetValue(UserOf(2)), hit.DamageValue.SetValue(30);
                 hit.DamageType.SetValue(std::uint8_t(DamageType::rocket));
             });
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 70);
-    EXPECT_FLOAT_EQ(Health(1).currentHP(), 100) << "its own game counts";
-    Hear<DamageReceivedParam>(
+    EXPECT_FLOAT_EQ(Health(1).currentHP(), 100) << "its own client applies the hit";
+    Receive<DamageReceivedParam>(
         [&](auto& hit)
         {
             hit.PlayerId.SetValue(UserOf(1)), hit.FromDamage.SetValue(UserOf(2)), hit.DamageValue.SetValue(30);
@@ -157,8 +159,8 @@ TEST_F(MultiplayerControllerTest, AHitOfAnotherIsTakenOnceAndOnlyByItsVictim)
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 55);
 }
 
-// By hits that his game tells of, or by his weapons, which hit here.
-TEST_F(MultiplayerControllerTest, NobodyKillsThisPlayerWithoutEnd)
+// Applies to hits that remote clients report, and to those of remote weapons that are simulated here.
+TEST_F(MultiplayerControllerTest, KillsByTheSamePlayerAreRateLimited)
 {
     NetPlayer killer, other;
     round->players[1]->netPlayer = killer, round->players[2]->netPlayer = other;
@@ -175,5 +177,5 @@ TEST_F(MultiplayerControllerTest, NobodyKillsThisPlayerWithoutEnd)
     EXPECT_LE(deaths, 7);
     EXPECT_TRUE(dies(2));
     for (int i = 0; i < 10; ++i)
-        EXPECT_TRUE(dies(0)) << "his own fault";
+        EXPECT_TRUE(dies(0)) << "self-inflicted deaths aren't limited";
 }

@@ -1,5 +1,5 @@
 #pragma once
-// An online round without a server: it notes what is sent. Device 7 is this one.
+// An online round without a server that records everything sent. This device has the ID 7.
 #include "combat/Damage.h"
 #include "combat/ObjectCacheItem.h"
 #include "engine/core/Object.h"
@@ -14,11 +14,12 @@ struct NotedRound : OnlineRound
 {
     NotedRound()
     {
-        if (GameMissionController* const round = GameMissionController::Instance()) // its time goes on as it was
+        if (GameMissionController* const round =
+                GameMissionController::Instance()) // the round's time continues unchanged
             round->SetServerStartTime(Vek::TimeInfo::GlobalTimestamp() - std::int64_t(round->gamePlayeTime() * 1000));
         Begin(*this);
     }
-    // The others' cars are simulated elsewhere.
+    // Cars of other players are simulated on their own devices.
     static void TakePart(CarScript& car, bool isMine)
     {
         using NetState = MultiplayerAgentCar::NetState;
@@ -26,7 +27,7 @@ struct NotedRound : OnlineRound
     }
 
     std::vector<std::string> sent;
-    bool isSlave = false; // another device decides about ball and treasure
+    bool isSlave = false; // another device is master of the ball and the treasure
 
     int myNetID() const override { return 7; }
     bool HeroSlave() const override { return isSlave; }

@@ -6,7 +6,7 @@
 #include "multiplayer/MultiplayerController.h"
 #include "NotedRound.h"
 
-// Four cars as on one device of an online round: car 0 is simulated here, the others elsewhere.
+// Four cars as one device sees them in an online round: car 0 is simulated here, the others on remote devices.
 struct OnlineRoundTest : Fight
 {
     void SetUp() override
@@ -21,7 +21,7 @@ struct OnlineRoundTest : Fight
     std::unique_ptr<NotedRound> online;
 };
 
-TEST_F(OnlineRoundTest, AHitIsCountedByItsVictim)
+TEST_F(OnlineRoundTest, HitsAreAppliedByTheVictimsDevice)
 {
     const struct
     {
@@ -38,11 +38,11 @@ TEST_F(OnlineRoundTest, AHitIsCountedByItsVictim)
         EXPECT_FLOAT_EQ(Health(victim).currentHP(), left) << what;
         EXPECT_EQ(Sent(), sent) << what;
     }
-    EXPECT_TRUE(Damage::IsDecidedBy(&Car(0))) << "our own ram is ours to count";
-    EXPECT_FALSE(Damage::IsDecidedBy(&Car(1))) << "or everybody would count it once more";
+    EXPECT_TRUE(Damage::IsDecidedBy(&Car(0))) << "this device decides about collisions of its own car";
+    EXPECT_FALSE(Damage::IsDecidedBy(&Car(1))) << "otherwise each device would apply the damage again";
 }
 
-TEST_F(OnlineRoundTest, AnothersCarDiesAndComesBackWhenItsDeviceSaysSo)
+TEST_F(OnlineRoundTest, RemoteCarsDieAndRespawnOnlyByTheirOwnDevice)
 {
     Health(1).DestroyRootNode(/*isFromNet=*/false);
     Run(0.1f);
@@ -61,7 +61,7 @@ TEST_F(OnlineRoundTest, AnothersCarDiesAndComesBackWhenItsDeviceSaysSo)
     EXPECT_EQ(Sent(), Lines{"respawn 0"});
 }
 
-TEST_F(OnlineRoundTest, ABarrelThatBurnsIsTold)
+TEST_F(OnlineRoundTest, BurningBarrelsAreSynchronised)
 {
     DamagerRootBarrel& barrel = *Copy(Template("ExplosiveBarrel"), {20, 0, 20}, NoTurn).Get<DamagerRootBarrel>();
     Run(0.1f);
@@ -70,26 +70,27 @@ TEST_F(OnlineRoundTest, ABarrelThatBurnsIsTold)
     EXPECT_EQ(Sent(), Lines{"barrelFire"});
 }
 
-TEST_F(OnlineRoundTest, ABarrelIsLitOnceAndByTheSameOneInAllGames)
+TEST_F(OnlineRoundTest, BarrelsAreIgnitedOnceAndByTheSamePlayerEverywhere)
 {
     const struct
     {
         const char* what;
-        float rammed, told, since; // s: when our car meets it, when another game tells of its fire, how old that is
+        float rammed, reported; // s: when our car rams the barrel, and when a remote client reports its fire
+        float since;            // s: start of that fire, relative to the report
         int owner;
         Lines sent;
-    } fires[] = {{"it burns already", 0.3f, 0.1f, -0.1f, 1, {}},
+    } fires[] = {{"already burning", 0.3f, 0.1f, -0.1f, 1, {}},
                  {"both at once, ours first", 0.1f, 0.3f, -0.1f, 0, {"barrelFire"}},
-                 {"both at once, his first", 0.1f, 0.3f, -0.25f, 1, {"barrelFire"}}};
-    for (const auto& [what, rammed, told, since, owner, sent] : fires)
+                 {"both at once, theirs first", 0.1f, 0.3f, -0.25f, 1, {"barrelFire"}}};
+    for (const auto& [what, rammed, reported, since, owner, sent] : fires)
     {
         DamagerRootBarrel& barrel = *Copy(Template("ExplosiveBarrel"), {20, 0, 20}, NoTurn).Get<DamagerRootBarrel>();
         const auto ram = [&] { Damage::SendDamage(60, 0, barrel, DamageType::car); };
-        const auto hear = [&] { barrel.StartFireFromNetwork(since, 1); };
-        Run(std::min(rammed, told));
-        rammed < told ? ram() : hear();
-        Run(std::abs(rammed - told));
-        rammed < told ? hear() : ram();
+        const auto report = [&] { barrel.StartFireFromNetwork(since, 1); };
+        Run(std::min(rammed, reported));
+        rammed < reported ? ram() : report();
+        Run(std::abs(rammed - reported));
+        rammed < reported ? report() : ram();
         Run(0.65f);
         EXPECT_EQ(Sent(), sent) << what;
         EXPECT_TRUE(barrel.fire->IsActive()) << what;
@@ -100,9 +101,9 @@ TEST_F(OnlineRoundTest, ABarrelIsLitOnceAndByTheSameOneInAllGames)
     }
 }
 
-TEST_F(OnlineRoundTest, ABlastMineHurtsEachCarOnItsOwnDevice)
+TEST_F(OnlineRoundTest, BlastMinesDamageEachCarOnItsOwnDevice)
 {
-    for (const int first : {0, 1}) // drives onto it; the other one stands beside
+    for (const int first : {0, 1}) // this car drives onto the mine, the other one is next to it
     {
         MineScript& mine = *ObjectCache::MineSplash({0, 0, 50})->Get<MineScript>();
         mine.damage = 40, mine.lifeTime = 35;
@@ -111,31 +112,32 @@ TEST_F(OnlineRoundTest, ABlastMineHurtsEachCarOnItsOwnDevice)
         Place(1 - first, {4, 0.1f, 50});
         Place(first, {0, 0.1f, 50});
         Run(0.1f);
-        mine.CarEnteredEffect(Car(1)); // as its device says: the first time both have met it at once
+        mine.CarEnteredEffect(
+            Car(1)); // reported by the remote device; in the first round both cars trigger the mine at once
         EXPECT_EQ(Health(0).currentHP(), 60) << first;
-        EXPECT_EQ(Health(1).currentHP(), 100) << first << ": its own device tells";
-        Place(0, {0, 0.1f, 0}), Place(1, {60, 0.1f, 0}); // whole again
+        EXPECT_EQ(Health(1).currentHP(), 100) << first << ": only its own device applies the damage";
+        Place(0, {0, 0.1f, 0}), Place(1, {60, 0.1f, 0}); // repairs both cars
     }
 }
 
-TEST_F(OnlineRoundTest, UsesAndFinishesAreToldOnce)
+TEST_F(OnlineRoundTest, AbilityUsesAndFinishesAreSentOnce)
 {
     constexpr int Gatling = 2;
     Use(0, PowerUpType::Buff, 0);
     EXPECT_EQ(Sent(), Lines{"use 2 1"});
     Use(0, PowerUpType::Fire, Gatling);
     Run(0.3f);
-    EXPECT_EQ(Sent(), (Lines{"use 0 2", "use 0 2"})) << "a volley each 0.2 s, of two shots";
+    EXPECT_EQ(Sent(), (Lines{"use 0 2", "use 0 2"})) << "a volley of two shots every 0.2 s";
 
     round->DriverFinishedGame(1, 5, /*isFromNet=*/false);
-    EXPECT_EQ(Sent(), Lines{}) << "its own device does";
+    EXPECT_EQ(Sent(), Lines{}) << "sent by its own device";
     round->DriverFinishedGame(2, 5, /*isFromNet=*/true);
     EXPECT_EQ(Sent(), Lines{});
     round->DriverFinishedGame(0, 12, /*isFromNet=*/false);
     EXPECT_EQ(Sent(), Lines{"finish 0 12"});
 }
 
-TEST_F(OnlineRoundTest, ThereIsNoneOnceItIsOver)
+TEST_F(OnlineRoundTest, MultiplayerEndsWithTheRound)
 {
     EXPECT_TRUE(MultiplayerController::isGlobalMultiplayerMode());
     online.reset();

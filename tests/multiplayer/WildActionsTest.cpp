@@ -1,5 +1,5 @@
-// What another game tells happens here, too. Whatever it tells, in every kind of round: nobody crashes, flies off the
-// map or loses his numbers.
+// Actions from remote clients are also applied here. Whatever they contain, in every kind of round: the game must not
+// crash, and all objects must stay on the map with valid numbers.
 #include "../modes/Rounds.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/physics/Body.h"
@@ -45,34 +45,34 @@ struct ToldActions : WithRound
         OnlineRound::End();
         WithRound::TearDown();
     }
-    static void Hear(std::shared_ptr<ActionInfoParam::MainParam> action)
+    static void Receive(std::shared_ptr<ActionInfoParam::MainParam> action)
     {
         const auto update = std::make_shared<WorldUpdateEvent>();
         update->ActionsInfoParam.Params().emplace_back().SetMainParam(std::move(action));
         Vek::Client::NetworkEventReceived(update).Launch();
     }
     template <class T, class Fill>
-    static void Hear(Fill fill)
+    static void Receive(Fill fill)
     {
         const auto action = std::make_shared<T>();
         fill(*action);
-        Hear(action);
+        Receive(action);
     }
     Driver& Other(int player) const { return *round->players[std::size_t(player)]; }
     Ref<GameMissionController> round;
 };
 
-TEST_F(ToldActions, TheBallIsWithWhomTheServerSaysAndGoesWhereHeKicksIt)
+TEST_F(ToldActions, BallFollowsRemoteCatchesKicksAndGoals)
 {
     Play("Football_00");
     FootBallItem& ball = *FootBallItem::instance;
-    const auto catches = [](int player) { Hear<FootballCatchParam>([=](auto& it) { it.Driver.SetValue(player); }); };
+    const auto catches = [](int player) { Receive<FootballCatchParam>([=](auto& it) { it.Driver.SetValue(player); }); };
     catches(1);
     EXPECT_TRUE(ball.owner == &Other(1));
     catches(2);
     EXPECT_TRUE(ball.owner == &Other(2));
     const Vector3 place{9, 1, 3};
-    Hear<FootballKickParam>(
+    Receive<FootballKickParam>(
         [&](auto& it)
         {
             SetPoint(it, place);
@@ -81,13 +81,13 @@ TEST_F(ToldActions, TheBallIsWithWhomTheServerSaysAndGoesWhereHeKicksIt)
     EXPECT_FALSE(ball.owner);
     EXPECT_EQ(ball.Owner().Position(), place);
     EXPECT_GT(ball.localRigidbody().Velocity().z, 20);
-    Hear<FootballGoalParam>([](auto& it) { it.Team.SetValue(1), it.Driver.SetValue(3); });
+    Receive<FootballGoalParam>([](auto& it) { it.Team.SetValue(1), it.Driver.SetValue(3); });
     Run(0.1f);
     EXPECT_EQ(Other(3).goals, 1);
     EXPECT_TRUE(ball.IsHidden());
 }
 
-TEST_F(ToldActions, TheTreasureIsWithWhomTheServerSaysUntilItIsHome)
+TEST_F(ToldActions, TreasureFollowsRemoteActionsUntilItIsCollected)
 {
     Play("Desert_Hunt_00");
     const TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
@@ -96,29 +96,29 @@ TEST_F(ToldActions, TheTreasureIsWithWhomTheServerSaysUntilItIsHome)
     for (const RespawnPoint* point : World::FindAll<RespawnPoint>())
         if (hunt.FallsAt(point->Owner().Position()))
             place = point->Owner().Position();
-    Hear<HuntingSpawnParam>([&](auto& it) { SetPoint(it, place), it.RespawnId.SetValue(2); });
+    Receive<HuntingSpawnParam>([&](auto& it) { SetPoint(it, place), it.RespawnId.SetValue(2); });
     EXPECT_TRUE(treasure.IsMeteorMode());
     EXPECT_EQ(treasure.Owner().Position(), place);
-    Hear<HuntingCatchParam>([](auto& it) { it.DriverId.SetValue(1), it.RespawnId.SetValue(2); });
+    Receive<HuntingCatchParam>([](auto& it) { it.DriverId.SetValue(1), it.RespawnId.SetValue(2); });
     EXPECT_TRUE(treasure.ownerCar == Other(1).currentCar);
     EXPECT_EQ(hunt.GetCurrentDropPlace(), 2);
-    Hear<HuntingOwnerChangeParam>([](auto& it) { it.DriverId.SetValue(3), it.Percent.SetValue(1); });
+    Receive<HuntingOwnerChangeParam>([](auto& it) { it.DriverId.SetValue(3), it.Percent.SetValue(1); });
     EXPECT_TRUE(treasure.ownerCar == Other(3).currentCar);
-    Hear<HuntingDeathDropParam>([&](auto& it) { SetPoint(it, place); });
+    Receive<HuntingDeathDropParam>([&](auto& it) { SetPoint(it, place); });
     EXPECT_TRUE(treasure.IsOnMap());
     EXPECT_EQ(treasure.Owner().Position(), place);
-    Hear<HuntingCollectParam>([](auto& it) { it.DriverId.SetValue(3); });
+    Receive<HuntingCollectParam>([](auto& it) { it.DriverId.SetValue(3); });
     EXPECT_EQ(Other(3).laps, 1);
     EXPECT_FALSE(treasure.IsOnMap());
-    Hear<HuntingEndGameParam>([](auto&) {});
+    Receive<HuntingEndGameParam>([](auto&) {});
     Run(0.1f);
     EXPECT_EQ(round->gameState, GameMissionController::GameState::EndGame);
 }
 
-TEST_F(ToldActions, WhoPassesAGateInHisGameHasPassedItHereAtHisTime)
+TEST_F(ToldActions, RemoteCheckpointsKeepTheirTimestamp)
 {
     Play("Desert_Race_03");
-    Hear<CheckpointParam>(
+    Receive<CheckpointParam>(
         [](auto& it)
         {
             it.DriverId.SetValue(12), it.CheckPointIndex.SetValue(2);
@@ -130,7 +130,7 @@ TEST_F(ToldActions, WhoPassesAGateInHisGameHasPassedItHereAtHisTime)
 
 struct WildActions : ToldActions, testing::WithParamInterface<const char*>
 {
-    // Its fields are one after another, most of them of four bytes: names that exist, and all sorts of others.
+    // Fills the action's fields, most of which have four bytes, with valid IDs and arbitrary other values.
     std::shared_ptr<ActionInfoParam::MainParam> Draw(int type)
     {
         static const auto bits = [](float value)
@@ -151,22 +151,22 @@ struct WildActions : ToldActions, testing::WithParamInterface<const char*>
     }
     void CheckAll(const std::string& after) const
     {
-        const auto isThere = [](Vector3 place) { return Length(place) < 2000; }; // not so for NAN either
+        const auto isOnMap = [](Vector3 place) { return Length(place) < 2000; }; // also false for NAN
         for (const auto& driver : round->players)
             if (const CarScript* car = driver->currentCar.Get())
             {
-                ASSERT_TRUE(isThere(car->Owner().Position()) && isThere(car->cachedRigidBody()->Velocity())) << after;
+                ASSERT_TRUE(isOnMap(car->Owner().Position()) && isOnMap(car->cachedRigidBody()->Velocity())) << after;
                 ASSERT_TRUE(std::isfinite(car->GetRootNode()->currentHP())) << after;
             }
         const FootBallItem* const ball = FootBallItem::instance.Get();
         const TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
-        ASSERT_TRUE(!ball || isThere(ball->Owner().Position())) << after;
-        ASSERT_TRUE(!hunt || isThere(hunt->treasure->Owner().Position())) << after;
+        ASSERT_TRUE(!ball || isOnMap(ball->Owner().Position())) << after;
+        ASSERT_TRUE(!hunt || isOnMap(hunt->treasure->Owner().Position())) << after;
     }
     std::mt19937 dice{1};
 };
 
-TEST_P(WildActions, HarmNobody)
+TEST_P(WildActions, KeepPositionsAndHealthValid)
 {
     Play(GetParam());
     constexpr int types = 22;
@@ -176,7 +176,7 @@ TEST_P(WildActions, HarmNobody)
         const bool endsIt = type == int(ActionInfoParam::Type::HuntingEndGame) ||
                             type == int(ActionInfoParam::Type::DriverFinishedGame) ||
                             type == int(ActionInfoParam::Type::ServerFinishedGame);
-        if (endsIt && i < 50 * types) // then there is little left to harm
+        if (endsIt && i < 50 * types) // little would be left to test after the end of the round
             continue;
         const auto role = std::make_shared<SharedPlayerTypeEvent>();
         role->Slave.SetValue(i % 2), role->MasterName.SetValue("");
@@ -186,11 +186,11 @@ TEST_P(WildActions, HarmNobody)
         {
             action = Draw(type);
         }
-        catch (const std::exception&) // the reader has refused it
+        catch (const std::exception&) // rejected by the reader
         {
             continue;
         }
-        Hear(action);
+        Receive(action);
         if (i % 5 == 0)
             World::RunFrame(1 / 60.f);
         CheckAll(Join("action ", type, ", number ", i));

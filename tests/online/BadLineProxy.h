@@ -1,7 +1,7 @@
 #pragma once
-// Stands between players and a game server on this machine and treats their datagrams as a bad line would:
+// Forwards datagrams between players and a game server on this machine, with the delay and loss of a bad connection:
 //   BadLineProxy proxy(serverPort, BadLine::Bad());    players connect to proxy.Port()
-// Each player gets a line of his own. The gaps take both ways at once.
+// Each player gets a separate connection. Interruptions affect both directions at once.
 #include "BadLine.h"
 #include <arpa/inet.h>
 #include <atomic>
@@ -37,7 +37,7 @@ public:
     }
     BadLineProxy(const BadLineProxy&) = delete;
     int Port() const { return ntohs(own.sin_port); }
-    std::size_t Largest() const { return largest; } // datagram so far, in bytes
+    std::size_t Largest() const { return largest; } // size of the largest datagram so far, in bytes
 
 private:
     struct Player
@@ -67,7 +67,7 @@ private:
         const int made = socket(AF_INET, SOCK_DGRAM, 0);
         const sockaddr_in address = Address(port);
         if (made < 0 || bind(made, reinterpret_cast<const sockaddr*>(&address), sizeof address) < 0)
-            throw std::runtime_error("no port for the line");
+            throw std::runtime_error("no port for the proxy");
         fcntl(made, F_SETFL, O_NONBLOCK);
         return made;
     }
@@ -88,7 +88,7 @@ private:
     void Take(Player& player, bool isUp, std::string data)
     {
         largest = std::max(largest.load(), data.size());
-        // Both ways share a seed, so the gaps fall together; odd and even numbers keep their chances apart.
+        // Both directions share a seed, so that interruptions coincide. Even and odd numbers make losses differ.
         const std::uint32_t number = isUp ? player.sent++ * 2 : player.received++ * 2 + 1;
         if (const auto at = (isUp ? player.up : player.down).Arrives(Now() - began, number))
             waiting.emplace(*at, Datagram{&player, isUp, std::move(data)});

@@ -1,7 +1,7 @@
 #pragma once
-// Many players, fifty on each socket and address, who drive in circles and count what they hear:
+// Simulates many players, fifty for each socket and address, who drive in circles and count the updates they receive:
 //   Crowd crowd(serverPort, 1000);
-//   crowd.Play(30);      seconds, from the moment that all of them drive
+//   crowd.Play(30);      seconds, after Gather()
 #include "framework/network/NetworkOperationFactory.h"
 #include "framework/network/Sockets.h"
 #include "protocol/Messages.h"
@@ -44,7 +44,7 @@ public:
         const double end = Now() + patience;
         for (std::size_t next = 0; Now() < end; Serve())
         {
-            for (int few = 0; few < 20 && next < players.size(); ++few, ++next) // not all in one moment
+            for (int few = 0; few < 20 && next < players.size(); ++few, ++next) // not all at once
             {
                 players[next].peer =
                     enet_host_connect(hosts[next / PlayersOfOne], &server, 16, ticket[next / PlayersOfOne]);
@@ -64,10 +64,10 @@ public:
             Serve();
         std::sort(gaps.begin(), gaps.end());
     }
-    // Between two updates of the world, in seconds.
+    // Quantile of the time between two world updates, in seconds: 1 % of them take longer than Gap(0.99).
     double Gap(double share) const { return gaps.at(std::size_t(double(gaps.size() - 1) * share)); }
     std::size_t Updates() const { return gaps.size(); }
-    int Lost() const { return lost; } // connections
+    int Lost() const { return lost; } // number of connections
 
 private:
     static constexpr std::size_t PlayersOfOne = 50;
@@ -77,10 +77,10 @@ private:
         enet_address_set_host_ip(&own, address.c_str());
         ENetHost* const host = hosts.emplace_back(enet_host_create(&own, PlayersOfOne, 16, 0, 0));
         host->checksum = enet_crc32;
-        const int large = 1 << 23; // each real player has a socket of his own
+        const int large = 1 << 23; // needed because many players share this socket
         setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &large, sizeof large);
 
-        // Whoever asks for a place without a ticket is sent one.
+        // The server answers connection requests without a ticket by sending one.
         ENetPeer* const first = enet_host_connect(host, &server, 16, 0);
         enet_host_flush(host);
         enet_uint32 wait = ENET_SOCKET_WAIT_RECEIVE;
@@ -109,7 +109,7 @@ private:
         request.SetTemporaryIdentifier(1);
         writer.Reset();
         Dromvex::Network::NetworkOperationFactory().Serialize(writer, request);
-        const bool isState = !request.IsReliable; // on the channel of its kind
+        const bool isState = !request.IsReliable; // states use the channel of their operation
         Send(player, writer.Data(), isState ? enet_uint8(1 + request.OperationCode() % 15) : enet_uint8(0));
     }
     static void Send(Player& player, std::span<const std::uint8_t> data, enet_uint8 channel)
@@ -199,9 +199,9 @@ private:
 
     const std::string key;
     std::vector<ENetHost*> hosts;
-    std::vector<enet_uint32> ticket; // of each
+    std::vector<enet_uint32> ticket; // one for each host
     ENetAddress server{};
-    std::vector<Player> players; // as the host's peers
+    std::vector<Player> players; // the hosts' peers point to them
     std::vector<double> gaps;
     Dromvex::Network::BinaryCacheWriter writer{Dromvex::Network::NetworkConfig::MessageMaxSize};
     int lost = 0;

@@ -1,5 +1,5 @@
-// Whole rounds of real games against a real server process, over a bad line, in real time: ./test online
-// With ONLINE_LOGS=FOLDER what each game wrote is kept there.
+// Whole rounds between real game and server processes over a bad connection, in real time: ./test online
+// With ONLINE_LOGS=FOLDER the output of each game is stored there.
 #include "BadLineProxy.h"
 #include "engine/core/Log.h"
 #include "Process.h"
@@ -14,21 +14,21 @@
 
 namespace
 {
-struct Point // a car at a moment of the shared clock
+struct Point // state of a car at a time of the shared clock
 {
     double time, x, z, health;
 };
-struct Game // what one of them wrote
+struct Game // parsed output of one game
 {
     std::string results;
-    int paid = 0, place = 0; // for which he got his reward, and which the results give him
+    int paid = 0, place = 0; // finishing positions: the one that was rewarded, and the one in the results
     Facts facts;
     std::map<int, std::vector<Point>> cars;
     int self = 0;
-    std::vector<double> jumps; // of the others' cars
-    std::vector<double> late;  // when the machine was too busy for it, or its line dark
+    std::vector<double> jumps; // times at which remote cars jumped
+    std::vector<double> late;  // times at which the machine was too busy, or the connection interrupted
 
-    bool IsOnTime(double time) const // a hiccup is seen for a moment longer
+    bool IsOnTime(double time) const // the effects of a delay stay visible for a moment
     {
         constexpr double before = 200, after = 700;
         const auto next = std::lower_bound(late.begin(), late.end(), time - after);
@@ -50,7 +50,8 @@ Game Read(const std::string& output)
             fact.word = word, game.facts[name].push_back(fact);
         if (int place = 0; std::sscanf(line.c_str(), "place %d player %d", &place, &id) == 2)
         {
-            game.results += "   " + line.substr(0, line.find(" time")) + "\n"; // each has its own time for the others
+            game.results +=
+                "   " + line.substr(0, line.find(" time")) + "\n"; // each game has its own times for the other players
             if (id == game.self)
                 game.place = place;
         }
@@ -74,7 +75,7 @@ bool AreOnTime(const std::vector<Game>& games, double time)
     return std::ranges::all_of(games, [=](const Game& game) { return game.IsOnTime(time); });
 }
 
-struct Comparison // of the pictures that others have of a car with what its own driver sees
+struct Comparison // of cars as remote clients see them with what their own drivers see
 {
     std::vector<double> errors; // metres
     int healthDiffers = 0, jumps = 0, missed = 0;
@@ -103,11 +104,11 @@ struct Comparison // of the pictures that others have of a car with what its own
         const auto next = std::lower_bound(own.begin(), own.end(), seen.time,
                                            [](const Point& point, double time) { return point.time < time; });
         if (next == own.begin() || next == own.end() || next->time - next[-1].time > 250)
-            return; // it was a wreck
+            return; // the car was a wreck
         const double t = (seen.time - next[-1].time) / (next->time - next[-1].time);
         errors.push_back(std::hypot(next[-1].x + (next->x - next[-1].x) * t - seen.x,
                                     next[-1].z + (next->z - next[-1].z) * t - seen.z));
-        constexpr double late = 500; // ms that a hit may need
+        constexpr double late = 500; // ms that a hit may take to arrive
         bool isKnown = false;
         for (auto before = next; !isKnown && before >= own.begin() && seen.time - before->time < late; --before)
         {
@@ -124,13 +125,13 @@ struct Comparison // of the pictures that others have of a car with what its own
     }
 };
 
-// The first game may go before the end: it is the one that decides about clock, ball and treasure. The last one may
-// have a line of its own: another master server leads it there.
+// The first game may leave before the end: it is the master of clock, ball and treasure. The last one may have a
+// different connection, to which a master server of its own leads.
 std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter,
                        const BadLine& lineOfLast)
 {
     static std::atomic<int> rounds = 0;
-    // Below 32768: the ports above are lent to whoever asks for any.
+    // Below 32768, where the range of ephemeral ports begins.
     const int round = rounds++, port = 20000 + getpid() % 100 * 120 + 5 * round;
     BadLineProxy proxy(port, line.Seeded(std::uint32_t(port)), port + 1);
     BadLineProxy proxyOfLast(port, lineOfLast.Seeded(std::uint32_t(port + 3)), port + 3);
@@ -161,7 +162,7 @@ std::vector<Game> Play(const std::string& map, int players, const BadLine& line,
     return games;
 }
 
-// What lasts longer, a player notices.
+// Players notice differences that last longer than these limits.
 void CompareStories(const std::string& what, const std::vector<Game>& games)
 {
     constexpr double share = 0.3; // percent
@@ -171,20 +172,21 @@ void CompareStories(const std::string& what, const std::vector<Game>& games)
             if (&one < &other)
                 story.Compare(one.facts, other.facts,
                               [&](double time) { return one.IsOnTime(time) && other.IsOnTime(time); });
-    EXPECT_TRUE(story.kinds.contains("play")) << what << ": nobody has told anything";
+    EXPECT_TRUE(story.kinds.contains("play")) << what << ": the games have logged no facts";
     Agreement all;
-    for (const auto& [kind, told] : story.kinds)
+    for (const auto& [kind, agreement] : story.kinds)
     {
-        // What somebody drops lasts from when he has left it, and each game sees him leave at its own time.
+        // Dropped objects become active once their owner has driven away, which each client sees at a different time.
         const double longest = kind == "mine" || kind == "puddle" ? 5 : 2; // seconds
-        EXPECT_LE(told.longest, longest) << what << ": " << told.about;
-        const double inAll = std::max(longest, told.watched * share / 100); // of a few mines one may differ for so long
-        EXPECT_LE(told.differed, inAll) << what << ": " << kind;
-        all.watched += told.watched, all.differed += told.differed;
-        if (told.longest > all.longest)
-            all.longest = told.longest, all.about = told.about;
+        EXPECT_LE(agreement.longest, longest) << what << ": " << agreement.about;
+        const double inAll = std::max(longest, agreement.watched * share /
+                                                   100); // with only a few mines, one of them may differ for that long
+        EXPECT_LE(agreement.differed, inAll) << what << ": " << kind;
+        all.watched += agreement.watched, all.differed += agreement.differed;
+        if (agreement.longest > all.longest)
+            all.longest = agreement.longest, all.about = agreement.about;
     }
-    std::fprintf(stderr, "   they tell the same in %.2f %%; for %.1f s %s\n", 100 - all.Share(), all.longest,
+    std::fprintf(stderr, "   the games agree in %.2f %%; for %.1f s %s\n", 100 - all.Share(), all.longest,
                  all.about.c_str());
 }
 
@@ -193,17 +195,17 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
     for (const Game& game : games)
     {
         EXPECT_EQ(game.results, games.back().results) << what;
-        EXPECT_EQ(game.paid, game.place) << what << ": player " << game.self << " is paid for another place";
+        EXPECT_EQ(game.paid, game.place) << what << ": player " << game.self << " was rewarded for another position";
     }
     EXPECT_FALSE(games.back().results.empty()) << what;
     const Comparison seen(games);
-    ASSERT_GT(seen.errors.size(), 500u) << what << ": the machine is too busy to tell";
-    const double minutes = double(seen.errors.size()) / 600; // ten pictures a second
+    ASSERT_GT(seen.errors.size(), 500u) << what << ": the machine is too busy for a comparison";
+    const double minutes = double(seen.errors.size()) / 600; // ten samples per second
     const double healthAgrees = 100 - 100. * seen.healthDiffers / double(seen.errors.size());
     std::fprintf(
         stderr,
-        "%s, %zu games:\n%s   %.1f %% of the pictures within 1 m, %.1f %% within 1.5 m; a car jumps %.1f times "
-        "a minute; health agrees in %.1f %%; %.0f %% not counted: a machine was busy, or a line dark\n",
+        "%s, %zu games:\n%s   %.1f %% of the samples within 1 m, %.1f %% within 1.5 m; a car jumps %.1f times "
+        "a minute; health agrees in %.1f %%; %.0f %% not counted: a machine was busy, or a connection interrupted\n",
         what.c_str(), games.size(), games.back().results.c_str(), seen.Within(1), seen.Within(1.5),
         seen.jumps / minutes, healthAgrees, 100. * seen.missed / double(seen.errors.size() + std::size_t(seen.missed)));
     CompareStories(what, games);
@@ -215,15 +217,15 @@ void Compare(const std::string& what, const std::vector<Game>& games, const BadL
 
 }
 
-// All rounds at once: a game takes a twentieth of a core.
-TEST(DISABLED_OnlineRounds, AllGamesTellOneStory)
+// All rounds run at once: each game needs only 5 % of a core.
+TEST(DISABLED_OnlineRounds, AllClientsSeeTheSameRound)
 {
     struct Round
     {
         std::string map;
         int players;
         BadLine line;
-        int firstLeavesAfter = 0; // seconds; 0: he stays
+        int firstLeavesAfter = 0; // seconds; 0: never
     };
     std::vector<Round> rounds{{"race", 4, BadLine::Usual()}};
     for (const char* map : {"race", "Desert_Hunt_00", "Football_00", "Football_01_Hockey"})
@@ -240,9 +242,9 @@ TEST(DISABLED_OnlineRounds, AllGamesTellOneStory)
                 rounds[i].line);
 }
 
-// Three seconds of nothing, again and again, or once in a while nearly the five that end a connection; and of the rest
-// a fifth is lost.
-TEST(DISABLED_OnlineRounds, WhoeverHasAnAwfulLineStaysIn)
+// The connection is interrupted for 3 s every 12 s, or for 4.5 s every 30 s, which is just below the timeout of 5 s.
+// 20 % of the other datagrams are lost.
+TEST(DISABLED_OnlineRounds, PlayersStayConnectedOverAnExtremelyLossyConnection)
 {
     std::vector<std::pair<std::string, std::future<std::vector<Game>>>> played;
     for (const char* map : {"race", "Desert_Hunt_00", "Football_00", "Football_01_Hockey"})
@@ -257,7 +259,8 @@ TEST(DISABLED_OnlineRounds, WhoeverHasAnAwfulLineStaysIn)
         {
             EXPECT_EQ(std::ranges::count(game.results, '\n'), 3) << what;
             EXPECT_EQ(game.results, all.front().results) << what;
-            EXPECT_EQ(game.paid, game.place) << what << ": player " << game.self << " is paid for another place";
+            EXPECT_EQ(game.paid, game.place)
+                << what << ": player " << game.self << " was rewarded for another position";
         }
     }
 }

@@ -8,13 +8,13 @@
 #include <unistd.h>
 #include <vector>
 
-class Process // its output is read until it ends
+class Process // a child process whose output is captured
 {
 public:
     explicit Process(std::vector<std::string> words)
     {
         int ends[2];
-        if (pipe2(ends, O_CLOEXEC) != 0) // else those that are started meanwhile keep it open
+        if (pipe2(ends, O_CLOEXEC) != 0) // otherwise processes started meanwhile would keep it open
             throw std::runtime_error("no pipe");
         id = fork();
         if (id == 0)

@@ -1,4 +1,4 @@
-// How much a server process carries, and what it takes: ./test online
+// Load tests of a server process: ./test online
 #include "Crowd.h"
 #include "Process.h"
 
@@ -23,9 +23,9 @@ struct OnlineLoad : testing::Test
     ~OnlineLoad() override
     {
         server->End();
-        server->End(); // at once
+        server->End(); // the second signal ends the server immediately
     }
-    double Seconds() const // of a core, so far
+    double Seconds() const // CPU time used so far
     {
         std::ifstream file("/proc/" + std::to_string(server->Id()) + "/stat");
         std::string word;
@@ -34,7 +34,7 @@ struct OnlineLoad : testing::Test
             ticks += i >= 14 ? std::stod(word) : 0;
         return ticks / double(sysconf(_SC_CLK_TCK));
     }
-    double Megabytes() const // at most, so far
+    double Megabytes() const // peak memory usage so far
     {
         std::ifstream file("/proc/" + std::to_string(server->Id()) + "/status");
         for (std::string word; file >> word;)
@@ -47,7 +47,7 @@ struct OnlineLoad : testing::Test
 };
 using DISABLED_OnlineLoad = OnlineLoad;
 
-TEST_F(DISABLED_OnlineLoad, OneServerCarriesAThousandPlayers)
+TEST_F(DISABLED_OnlineLoad, ServerHandlesAThousandPlayers)
 {
     Crowd crowd(port, 1000, Key);
     ASSERT_TRUE(crowd.Gather(60));
@@ -58,13 +58,13 @@ TEST_F(DISABLED_OnlineLoad, OneServerCarriesAThousandPlayers)
     std::fprintf(stderr,
                  "1000 players: %.0f updates a second for each, 99 %% at most %.1f ms late; %.2f cores, %.0f MB\n",
                  double(crowd.Updates()) / 1000 / time, (crowd.Gap(0.99) - 0.033) * 1000, cores, Megabytes());
-    EXPECT_LE(crowd.Gap(0.99), 0.043); // of 1,000 one is late when the machine itself stands still once
+    EXPECT_LE(crowd.Gap(0.99), 0.043); // the remaining 1 % allows for stalls of the machine itself
     EXPECT_LE(cores, 1);
     EXPECT_LE(Megabytes(), 200);
     EXPECT_EQ(crowd.Lost(), 0);
 }
 
-TEST_F(DISABLED_OnlineLoad, ForgedDatagramsDisturbNoRound)
+TEST_F(DISABLED_OnlineLoad, ForgedDatagramsDoNotDisturbRounds)
 {
     Crowd crowd(port, 6, Key);
     ASSERT_TRUE(crowd.Gather(60));
@@ -84,12 +84,13 @@ TEST_F(DISABLED_OnlineLoad, ForgedDatagramsDisturbNoRound)
             const auto began = std::chrono::steady_clock::now();
             while (!stops)
             {
-                for (int i = 0; i < 60; ++i) // a millisecond's share: half of them ask to connect
+                for (int i = 0; i < 60; ++i) // for each millisecond; half of them are connection requests
                 {
                     for (std::uint32_t& word : data)
                         word = dice();
                     if (i % 2)
-                        data[0] = 0xFF8F, data[1] = 0x82FF0000 | data[1] >> 16; // to nobody yet, a command to connect
+                        data[0] = 0xFF8F,
+                        data[1] = 0x82FF0000 | data[1] >> 16; // no peer ID yet, then the connect command
                     sendto(sockets[dice() % sockets.size()], data.data(), 12 + dice() % 52, 0,
                            reinterpret_cast<const sockaddr*>(&to), sizeof to);
                     ++sent;

@@ -1,5 +1,5 @@
 #pragma once
-// What players read and see in a round, as each of their games wrote it: do all games tell the same story?
+// Compares what players saw in a round, based on the facts that each game has logged: did all of them see the same?
 #include <algorithm>
 #include <cmath>
 #include <functional>
@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-struct Fact // holds until the next one of its name
+struct Fact // valid until the next fact with the same name
 {
     double time = 0; // ms of the shared clock
     std::string word = "none";
@@ -23,8 +23,8 @@ using Facts = std::map<std::string, std::vector<Fact>>; // by name: "ball", "pla
 
 struct Agreement
 {
-    double watched = 0, differed = 0; // seconds; what a message needs on its way doesn't count
-    double longest = 0;               // s that two games differed in a row
+    double watched = 0, differed = 0; // seconds; the usual latency doesn't count as a difference
+    double longest = 0;               // longest difference between two games, in seconds
     std::string about;
     double Share() const { return watched > 0 ? 100 * differed / watched : 0; } // percent
 };
@@ -34,7 +34,7 @@ class Story
 public:
     std::map<std::string, Agreement> kinds; // "place" for all places
 
-    // Of two games; moments for which one of them had no time are left out.
+    // Compares two games, except for times at which one of them was too busy.
     void Compare(const Facts& one, const Facts& other, const std::function<bool(double)>& isOnTime)
     {
         for (const auto& [name, facts] : one)
@@ -53,7 +53,7 @@ private:
     void CompareFact(const std::string& name, const std::vector<Fact>& one, const std::vector<Fact>& other,
                      const std::function<bool(double)>& isOnTime)
     {
-        constexpr double step = 0.1, onItsWay = 1; // seconds: on a bad line it may be lost once
+        constexpr double step = 0.1, onItsWay = 1; // seconds: on a bad connection a message may be lost once
         Agreement& kind = kinds[name.substr(0, name.find('-'))];
         double first = 1e300, last = 0, differs = 0;
         for (const auto* facts : {&one, &other})

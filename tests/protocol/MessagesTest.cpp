@@ -11,7 +11,7 @@ using namespace Dromvex;
 using namespace Dromvex::Network;
 using testing::ElementsAre;
 
-// Notes a letter for each value that it is asked for.
+// Records a letter for each value that is read.
 struct NotingReader : IReader
 {
     std::string notes;
@@ -20,7 +20,7 @@ struct NotingReader : IReader
     void Read(float& value) override { notes += 'f', value = 1; }
     void Read(std::int32_t& value) override { notes += 'i', value = 1; }
     void Read(std::int16_t& value) override { notes += 's', value = 1; }   // lists have one element
-    void Read(std::uint8_t& value) override { notes += 'c', value = 255; } // nothing is left out
+    void Read(std::uint8_t& value) override { notes += 'c', value = 255; } // all optional values are present
     void Read(std::string&) override { notes += 't'; }
     void Read(ByteArray&, std::size_t size) override { notes += Join(size); }
     std::size_t Position() const override { return 0; }
@@ -48,7 +48,7 @@ protected:
     }
 };
 
-TEST_F(MessagesTest, StandOnTheWireAsPeersExpect)
+TEST_F(MessagesTest, AreSerializedAsRemoteClientsExpect)
 {
     AuthRequest login;
     login.SetTemporaryIdentifier(9);
@@ -76,7 +76,7 @@ TEST_F(MessagesTest, StandOnTheWireAsPeersExpect)
     EXPECT_THAT(Bytes(std::make_shared<HuntingEndGameParam>()), ElementsAre(15));
 }
 
-TEST_F(MessagesTest, AreThoseOfTheirVersion)
+TEST_F(MessagesTest, MatchTheProtocolVersion)
 {
     RegisterMessages();
     std::string all;
@@ -94,7 +94,7 @@ TEST_F(MessagesTest, AreThoseOfTheirVersion)
     };
     testing::internal::CaptureStderr(); // most codes have no message
     for (const auto create : {&NetworkOperationFactory::CreateRequest, &NetworkOperationFactory::CreateEvent})
-        for (int code = 0; code < 256; code = std::max(code + 1, 50)) // other tests have theirs in between
+        for (int code = 0; code < 256; code = std::max(code + 1, 50)) // other tests use the codes in between
             if (const auto message = (NetworkOperationFactory().*create)(std::uint8_t(code)))
                 note(code, [&](IReader& reader) { message->Deserialize(reader); });
     all += '\n';
@@ -136,11 +136,11 @@ TEST_F(MessagesTest, AreThoseOfTheirVersion)
  5 0 0 0 204 12 71 1 153 249 0 128 255 191 0 128 142 2 255 255 91 255 163 0 142 2 235 1 1 0 0 0 0 0 0 0 2 113 220
  2 3 4
  3 5 8)")
-        << "Older games and servers take it for something else: raise the number in "
-           "protocol/Version.h, and write here what holds from now on.";
+        << "The format has changed, so older games and servers would misread it: raise the number in "
+           "protocol/Version.h, then update the text above.";
 }
 
-TEST_F(MessagesTest, CarsAreAsLongAsAgreedAndComeBackTheSame)
+TEST_F(MessagesTest, CarStatesHaveTheAgreedSizeAndSurviveARoundTrip)
 {
     CarInfoParam car;
     car.Id.SetValue(5);
@@ -170,24 +170,24 @@ TEST_F(MessagesTest, CarsAreAsLongAsAgreedAndComeBackTheSame)
     EXPECT_FALSE(read.IsSound());
 }
 
-TEST_F(MessagesTest, TimesFromNowhereCanBeCountedWith)
+TEST_F(MessagesTest, InvalidTimestampsAreReplaced)
 {
     RegisterMessages();
     const std::int64_t now = Vek::TimeInfo::LocalTimestamp();
-    for (const std::int64_t told : {INT64_MIN, std::int64_t(0), now - 7, INT64_MAX})
+    for (const std::int64_t sent : {INT64_MIN, std::int64_t(0), now - 7, INT64_MAX})
     {
         RoundTimerGetEvent clock;
-        clock.Time.SetValue(1), clock.Timestamp.SetValue(told);
+        clock.Time.SetValue(1), clock.Timestamp.SetValue(sent);
         const ByteArray frame = Frame(clock);
         BinaryCacheReader reader(frame);
         const auto read = std::static_pointer_cast<RoundTimerGetEvent>(NetworkOperationFactory().Deserialize(reader));
         const std::int64_t seconds = (now - read->Timestamp.Value()) / 1000;
-        EXPECT_LT(std::abs(seconds), INT32_MAX / 2) << told;
-        EXPECT_EQ(read->Timestamp.Value() == told, told == now - 7) << told;
+        EXPECT_LT(std::abs(seconds), INT32_MAX / 2) << sent;
+        EXPECT_EQ(read->Timestamp.Value() == sent, sent == now - 7) << sent;
     }
 }
 
-TEST_F(MessagesTest, AnUnknownActionCostsItsFrameOnly)
+TEST_F(MessagesTest, UnknownActionsSkipOnlyTheirFrame)
 {
     RegisterMessages();
     ByteArray datagram{4, 0, 0, 102, 1, 99}; // no action has this type
@@ -198,7 +198,7 @@ TEST_F(MessagesTest, AnUnknownActionCostsItsFrameOnly)
     EXPECT_THAT(errors, testing::Contains("Unknown type in CreateMainParam 99"));
 }
 
-TEST_F(MessagesTest, AGroupSurvivesTheWayAndABrokenOneIsEmpty)
+TEST_F(MessagesTest, MatchMakerGroupsSurviveARoundTripAndTolerateBadData)
 {
     using Client::MatchMakerParser;
     const ByteArray nobody{0, 0xFF, 0xFF, 0, 0};

@@ -7,13 +7,13 @@ struct DriverTest : WithPlayer
 {
 };
 
-TEST_F(DriverTest, ThePlayerBringsWhatHisProfileSays)
+TEST_F(DriverTest, DriversAreCreatedFromThePlayersProfile)
 {
     Player().SetNewName("Ada");
     const std::unique_ptr<Driver> driver = Driver::CreateDriver(false);
     EXPECT_EQ(driver->name, "Ada");
-    EXPECT_EQ(driver->index, -1) << "it takes part only once it is registered";
-    EXPECT_EQ(driver->laps, -1) << "the first crossing of the line only begins the race";
+    EXPECT_EQ(driver->index, -1) << "set when the driver is registered in a round";
+    EXPECT_EQ(driver->laps, -1) << "crossing the line for the first time only starts the first lap";
     EXPECT_EQ(driver->carModel, Player().data.currentCar);
     EXPECT_GT(driver->generatedPower(), 0);
     for (const auto& powerUp : driver->powerups->powerups)
@@ -25,7 +25,7 @@ TEST_F(DriverTest, ThePlayerBringsWhatHisProfileSays)
     EXPECT_EQ(truck->generatedPower(), Constants::instance().rewardCarMin);
 }
 
-TEST_F(DriverTest, AResultIsFrozen)
+TEST_F(DriverTest, CopiedResultsKeepTheirStats)
 {
     const std::unique_ptr<Driver> driver = Driver::CreateDriver(false);
     driver->LvlKill = 3, driver->scores = 120, driver->laps = 2;
@@ -38,7 +38,7 @@ TEST_F(DriverTest, AResultIsFrozen)
     EXPECT_EQ(driver->laps, -1);
 }
 
-TEST_F(DriverTest, StrongerVictimsLeaveMoreMaterials)
+TEST_F(DriverTest, StrongerVictimsDropMoreMaterials)
 {
     EXPECT_FLOAT_EQ(Driver::GetMaterialsCountForKill(0), 1);
     EXPECT_FLOAT_EQ(Driver::GetMaterialsCountForKill(30), 1);
@@ -46,7 +46,7 @@ TEST_F(DriverTest, StrongerVictimsLeaveMoreMaterials)
 }
 
 // ----------------------------------------------------------------------------------------------------------- power-ups
-TEST_F(DriverTest, ChargesComeBackUpToTheLimitAndCooldownsCanBeShortened)
+TEST_F(DriverTest, AbilitiesReloadToTheirLimitAndBoostersShortenCooldowns)
 {
     const std::unique_ptr<Driver> driver = Driver::CreateDriver(false);
     PowerUpsManager& slots = *driver->powerups;
@@ -62,7 +62,7 @@ TEST_F(DriverTest, ChargesComeBackUpToTheLimitAndCooldownsCanBeShortened)
     fire.boosterBonus = 0.25f;
     fire.DropReload();
     EXPECT_FLOAT_EQ(fire.delay, 6);
-    fire.waitEnd = true; // its effect still lasts
+    fire.waitEnd = true; // the effect is still active
     World::RunFrame(0.1f);
     slots.Update();
     EXPECT_FLOAT_EQ(fire.delay, 6);

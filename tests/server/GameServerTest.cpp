@@ -23,7 +23,7 @@ using testing::IsEmpty;
 using VoteType = VoteMapRequest::VoteType;
 using ActionType = ActionInfoParam::Type;
 
-// Real datagrams on this machine; the server's clock runs as fast as a test wants.
+// Uses real datagrams on this machine. The server's clock runs as fast as the test wants.
 class GameServerTest : public testing::Test
 {
 protected:
@@ -50,7 +50,7 @@ protected:
     }
 
     template <class Condition>
-    bool Until(Condition condition, int step = 5) // ms of the server's clock for each of real time
+    bool Until(Condition condition, int step = 5) // ms of the server's clock for each ms of real time
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!condition())
@@ -111,7 +111,7 @@ protected:
     {
         return **std::find_if(players.begin(), players.end(), [](const Player& player) { return !player->IsSlave(); });
     }
-    static std::vector<ActionType> Heard(const ScriptedPlayer& player)
+    static std::vector<ActionType> Received(const ScriptedPlayer& player)
     {
         std::vector<ActionType> types;
         for (const auto& action : player.Actions())
@@ -174,7 +174,7 @@ static std::shared_ptr<FootballCatchParam> CatchBall(int index)
     return Make<FootballCatchParam>([&](FootballCatchParam& action) { action.Driver.SetValue(index); });
 }
 
-TEST_F(GameServerTest, AGroupVotesAndAllGetTheSameRound)
+TEST_F(GameServerTest, GroupsVoteAndAllMembersGetTheSameRound)
 {
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");
     ann.Join(RoomType::Random);
@@ -183,9 +183,9 @@ TEST_F(GameServerTest, AGroupVotesAndAllGetTheSameRound)
     EXPECT_EQ(ann.Group()->Maps.size(), 3u);
     ben.Join(RoomType::RegularRacing);
     ASSERT_TRUE(Until([&] { return ben.Group(); }));
-    ASSERT_EQ(ben.Group()->Maps.size(), 2u); // the group is one for races now
+    ASSERT_EQ(ben.Group()->Maps.size(), 2u); // the group is now limited to races
     EXPECT_EQ(ben.Group()->Status, std::uint8_t(MatchMakerGroupStatus::Preparation));
-    EXPECT_EQ(ben.Group()->AllPlayers()[0].Name, "bAnn"); // nobody writes in bold into the others' windows
+    EXPECT_EQ(ben.Group()->AllPlayers()[0].Name, "bAnn"); // tags are removed from names
 
     ann.Vote(VoteType::Map, 2), ben.Vote(VoteType::Map, 3), ben.Vote(VoteType::Duration, 2);
     ASSERT_TRUE(Until([&] { return ann.Last<RoomJoinedEvent>() && ben.Last<RoomJoinedEvent>(); }, 20));
@@ -209,7 +209,7 @@ TEST_F(GameServerTest, AGroupVotesAndAllGetTheSameRound)
     EXPECT_EQ(forBen.Players[0].VehicleConfig.GetByteArray()[7], 'A');
 }
 
-TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
+TEST_F(GameServerTest, EachMapVariantIsOfferedOnce)
 {
     std::set<std::string> names;
     const std::vector<Server::OfferedMap> maps = Server::ReadMaps("data");
@@ -223,8 +223,8 @@ TEST_F(GameServerTest, EachMapIsOfferedOnceInEachLight)
     EXPECT_TRUE(names.contains("Desert_Race_03_Night"));
 }
 
-// Who has an older track drives past the gates that count here, and his race never ends.
-TEST_F(GameServerTest, TracksAreThoseOfTheirVersion)
+// Players with an older version of a track would miss the gates that count here, and could never finish the race.
+TEST_F(GameServerTest, TracksMatchTheProtocolVersion)
 {
     std::string all;
     for (const Server::OfferedMap& map : Server::ReadMaps("data"))
@@ -245,11 +245,11 @@ City_Race_02 12 701
 Prom_Race_02 10 570
 Works_Hunt_00 4 262
 Prom_Race_00 11 653
-)") << "If an older game finds no way to the finish any more, raise the number in protocol/Version.h. "
-       "Write here what holds from now on.";
+)") << "If players with an older version can't finish the race any more, raise the number in "
+       "protocol/Version.h. Then update the text above.";
 }
 
-TEST_F(GameServerTest, ATrackWithoutWrittenPlacesIsLeftOut)
+TEST_F(GameServerTest, TracksWithoutStoredPositionsAreNotOffered)
 {
     const auto data = std::filesystem::temp_directory_path() / ("offered-maps-" + std::to_string(getpid()));
     const auto write = [&](const std::string& file, const char* text)
@@ -272,10 +272,10 @@ TEST_F(GameServerTest, ATrackWithoutWrittenPlacesIsLeftOut)
     ASSERT_EQ(maps.size(), 2u);
     EXPECT_EQ(maps[0].name, "Old");
     EXPECT_EQ(maps[1].name, "OldHunt");
-    EXPECT_EQ(maps[1].starts.at(0).x, 7) << "where cars come back to life, as in the level that it is like";
+    EXPECT_EQ(maps[1].starts.at(0).x, 7) << "respawn positions are inherited from the level that it is like";
 }
 
-TEST_F(GameServerTest, WhoVotesWithoutEndFillsNobodysLine)
+TEST_F(GameServerTest, VoteFloodsAreNotForwardedToOtherPlayers)
 {
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");
     ann.Join(RoomType::RegularRacing), ben.Join(RoomType::RegularRacing);
@@ -288,7 +288,7 @@ TEST_F(GameServerTest, WhoVotesWithoutEndFillsNobodysLine)
     EXPECT_EQ(ben.Group()->AllPlayers()[0].VoteDuration, 299 % 3);
 }
 
-TEST_F(GameServerTest, WhoComesAgainVotesAnew)
+TEST_F(GameServerTest, RejoiningPlayersLoseTheirOldVote)
 {
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben");
     ann.Join(RoomType::RegularRacing), ben.Join(RoomType::RegularRacing);
@@ -302,7 +302,7 @@ TEST_F(GameServerTest, WhoComesAgainVotesAnew)
     EXPECT_EQ(ben.Group()->VotesForMap(1), 0);
 }
 
-TEST_F(GameServerTest, WhoComesAndGoesKeepsNobodyApart)
+TEST_F(GameServerTest, PlayersWhoLeaveRepeatedlyDoNotBlockOthers)
 {
     for (const bool comesAgain : {false, true})
     {
@@ -333,19 +333,20 @@ TEST_F(GameServerTest, WhoComesAndGoesKeepsNobodyApart)
     }
 }
 
-TEST_F(GameServerTest, NobodyIsLeftAloneBesideAFullGroup)
+TEST_F(GameServerTest, SeventhPlayerIsNotLeftAloneNextToAFullGroup)
 {
     for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus"})
         Enter(name).Join(RoomType::RegularRacing);
     EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
-    EXPECT_EQ(players.front()->Group()->TotalPlayersCount(), 5) << "there is room for six";
+    EXPECT_EQ(players.front()->Group()->TotalPlayersCount(), 5) << "one of the six slots stays free";
     EXPECT_EQ(players.back()->Group()->TotalPlayersCount(), 2);
 }
 
-TEST_F(GameServerTest, WhoeverPlaysAnythingPlaysWithSomebodyWhoIsAlone)
+TEST_F(GameServerTest, PlayersWithoutAPreferredModeJoinLonePlayers)
 {
-    for (const RoomType mode : {RoomType::RegularRacing, RoomType::RegularRacing, RoomType::Trashball, RoomType::Random,
-                                RoomType::RegularRacing}) // the last one has waited less, but takes nobody away
+    for (const RoomType mode :
+         {RoomType::RegularRacing, RoomType::RegularRacing, RoomType::Trashball, RoomType::Random,
+          RoomType::RegularRacing}) // the last one has waited for less time and takes no player away from others
     {
         ScriptedPlayer& player = Enter(std::to_string(players.size()).c_str());
         player.Join(mode);
@@ -354,7 +355,7 @@ TEST_F(GameServerTest, WhoeverPlaysAnythingPlaysWithSomebodyWhoIsAlone)
     EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
 }
 
-TEST_F(GameServerTest, AFreePlaceIsTakenAlsoAfterTheVote)
+TEST_F(GameServerTest, FreeSlotsCanBeFilledAfterTheVote)
 {
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben"), &cat = Enter("Cat");
     ann.Join(RoomType::RegularRacing), ben.Join(RoomType::Random);
@@ -363,7 +364,7 @@ TEST_F(GameServerTest, AFreePlaceIsTakenAlsoAfterTheVote)
     EXPECT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }));
 }
 
-TEST_F(GameServerTest, WhoeverComesAfterTheVoteLeavesItsMapAsItIs)
+TEST_F(GameServerTest, PlayersJoiningAfterTheVoteDoNotChangeTheMap)
 {
     for (const char* name : {"Ann", "Ben", "Cat", "Dan", "Eve", "Fay", "Gus", "Hal"})
         Enter(name);
@@ -371,10 +372,11 @@ TEST_F(GameServerTest, WhoeverComesAfterTheVoteLeavesItsMapAsItIs)
     for (std::size_t i = 0; i < 6; ++i)
         players[i]->Join(RoomType::Random);
     ASSERT_TRUE(Until([&] { return ann.Group() && ann.Group()->TotalPlayersCount() == 6; }));
-    racer.Join(RoomType::RegularRacing); // finds no place, and waits for longer than who gets the next one
+    racer.Join(
+        RoomType::RegularRacing); // finds no free slot, and has waited longer than the player who gets the next one
     ASSERT_TRUE(Until([&] { return racer.Group(); }));
     const auto offered = ann.Group()->Maps;
-    const int voted = std::ranges::max(offered, {}, &Client::MatchMakerModel::Map::MapId).MapId; // no race
+    const int voted = std::ranges::max(offered, {}, &Client::MatchMakerModel::Map::MapId).MapId; // not a race
     ann.Vote(VoteType::Map, voted);
     fay.Send<ReturnToLobbyRequest>(), late.Join(RoomType::Random);
     ASSERT_TRUE(Until([&] { return ann.Last<RoomJoinedEvent>(); }));
@@ -382,11 +384,11 @@ TEST_F(GameServerTest, WhoeverComesAfterTheVoteLeavesItsMapAsItIs)
     EXPECT_EQ(room.MapConfig.MapId, voted);
 }
 
-TEST_F(GameServerTest, TheRoundBeginsWithoutWhoeverFellAsleep)
+TEST_F(GameServerTest, RoundsStartWithoutUnresponsivePlayers)
 {
     Gather(RoomType::RegularRacing, 4);
     ScriptedPlayer &ann = *players[0], &ben = *players[1], &cat = *players[2], &dan = *players[3];
-    ann.Send<ReturnToLobbyRequest>(); // before the start: nobody's car may vanish from the list yet
+    ann.Send<ReturnToLobbyRequest>(); // before the start, so no car may disappear from the list yet
     ben.Send<ReadyForRoundRequest>(), cat.Send<ReadyForRoundRequest>();
     Pass(20, 20);
     EXPECT_FALSE(ben.Last<StartRoundEvent>());
@@ -404,7 +406,7 @@ TEST_F(GameServerTest, TheRoundBeginsWithoutWhoeverFellAsleep)
     EXPECT_TRUE(Until([&] { return server->Rooms() == 0; }));
 }
 
-TEST_F(GameServerTest, EachHearsWhatConcernsHim)
+TEST_F(GameServerTest, PlayersReceiveOnlyActionsThatConcernThem)
 {
     Start(RoomType::Hunting, 3);
     ScriptedPlayer &ann = *players[0], &ben = *players[1], &cat = *players[2];
@@ -413,13 +415,13 @@ TEST_F(GameServerTest, EachHearsWhatConcernsHim)
     ann.Drive(time + 60'000); // a clock that is ahead
     ann.Tell(Hit(ann.Id(), ben.Id(), 10));
     ann.Tell(Hit(ann.Id(), ann.Id(), 10));
-    ann.Tell(Hit(ben.Id(), cat.Id(), 10));  // in somebody else's name
+    ann.Tell(Hit(ben.Id(), cat.Id(), 10));  // in another player's name
     ann.Tell(Hit(ann.Id(), cat.Id(), -10)); // would heal
     ann.Tell(Hit(ann.Id(), cat.Id(), NAN));
     Pass(1);
-    EXPECT_THAT(Heard(ann), ElementsAre(ActionType::SendDamage));
-    EXPECT_THAT(Heard(ben), ElementsAre(ActionType::SendDamage));
-    EXPECT_THAT(Heard(cat), IsEmpty());
+    EXPECT_THAT(Received(ann), ElementsAre(ActionType::SendDamage));
+    EXPECT_THAT(Received(ben), ElementsAre(ActionType::SendDamage));
+    EXPECT_THAT(Received(cat), IsEmpty());
 
     std::int64_t newest = 0;
     for (const auto& update : ben.All<WorldUpdateEvent>())
@@ -430,11 +432,11 @@ TEST_F(GameServerTest, EachHearsWhatConcernsHim)
         }
     EXPECT_GE(newest, time);
     EXPECT_LE(newest, time + 1000);
-    EXPECT_GT(ben.All<WorldUpdateEvent>().size(), 50u); // a second has thirty
+    EXPECT_GT(ben.All<WorldUpdateEvent>().size(), 50u); // 30 per second
 }
 
-// By the treasure that comes home after the time. Neither clock nor treasure can be talked there.
-TEST_F(GameServerTest, AHuntEndsAtItsTime)
+// A hunt ends with the first treasure brought home after its time is up. Clients can't fake the clock or the treasure.
+TEST_F(GameServerTest, HuntsEndWithTheFirstTreasureAfterTimeIsUp)
 {
     Start(RoomType::Hunting, 2);
     ScriptedPlayer& master = Master();
@@ -444,11 +446,11 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
         const auto home = Make<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(index); });
         master.Tell(Treasure({0, 0, 0}));
         AllDriveTo({0, 0, 0});
-        master.Tell(Catch(index)); // it still falls
+        master.Tell(Catch(index)); // the treasure is still falling
         Pass(18, 50);
         AllDriveTo({0, 0, 0});
         master.Tell(Catch(index));
-        master.Tell(home); // he has not moved
+        master.Tell(home); // the car hasn't moved
         Pass(1);
         AllDriveTo({35, 0, 0});
         master.Tell(Make<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(1 - index); }));
@@ -458,7 +460,7 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
         master.Send(clock);
         master.Tell(std::make_shared<HuntingEndGameParam>());
         Pass(1);
-        return Heard(*players[std::size_t(1 - index)]);
+        return Received(*players[std::size_t(1 - index)]);
     };
     EXPECT_THAT(bringHome(),
                 ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch, ActionType::HuntingCollect));
@@ -469,11 +471,11 @@ TEST_F(GameServerTest, AHuntEndsAtItsTime)
     EXPECT_EQ(bringHome().back(), ActionType::HuntingEndGame);
 
     master.Tell(Make<DriverFinishedGameParam>([&](auto& end) { end.Index.SetValue(index), end.Value.SetValue(99); }));
-    ASSERT_TRUE(Until([&] { return Heard(master).back() == ActionType::DriverFinishedGame; }));
+    ASSERT_TRUE(Until([&] { return Received(master).back() == ActionType::DriverFinishedGame; }));
     EXPECT_EQ(As<FinishedGameParam>(*master.Actions().back()).Value.Value(), 2);
 }
 
-TEST_F(GameServerTest, WhoeverBringsTheLastTreasureHomeCannotPlayOn)
+TEST_F(GameServerTest, ServerEndsTheHuntAfterTheLastTreasure)
 {
     Start(RoomType::Hunting, 2);
     ScriptedPlayer& master = Master();
@@ -491,13 +493,13 @@ TEST_F(GameServerTest, WhoeverBringsTheLastTreasureHomeCannotPlayOn)
     AllDriveTo({35, 0, 0});
     master.Tell(Make<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(index); }));
     Pass(1);
-    EXPECT_EQ(Heard(master).back(), ActionType::HuntingCollect);
+    EXPECT_EQ(Received(master).back(), ActionType::HuntingCollect);
     Pass(3);
-    EXPECT_EQ(Heard(master).back(), ActionType::HuntingEndGame);
+    EXPECT_EQ(Received(master).back(), ActionType::HuntingEndGame);
 }
 
-// Cars jump only to where they come back to life.
-TEST_F(GameServerTest, NobodyJumpsToATreasureOrHome)
+// Cars may teleport only to respawn positions.
+TEST_F(GameServerTest, PlayersCannotTeleportToTheTreasureOrHome)
 {
     Start(RoomType::Hunting, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
@@ -509,16 +511,16 @@ TEST_F(GameServerTest, NobodyJumpsToATreasureOrHome)
     AllDriveTo({0, 0, 0});
     ann.Tell(Catch(0));
     Pass(0.5);
-    EXPECT_THAT(Heard(ben), ElementsAre(ActionType::HuntingSpawn));
+    EXPECT_THAT(Received(ben), ElementsAre(ActionType::HuntingSpawn));
 
-    AllDriveTo({-40, 0, 0}); // he comes back to life, and drives there
+    AllDriveTo({-40, 0, 0}); // respawns and drives there
     AllDriveTo({-25, 0, 0}), AllDriveTo({-10, 0, 0}), AllDriveTo({0, 0, 0});
     ann.Tell(Catch(0));
     AllDriveTo({0, 0, 0});
     AllDriveTo({35, 0, 0});
     ann.Tell(home);
     Pass(0.5);
-    EXPECT_THAT(Heard(ben),
+    EXPECT_THAT(Received(ben),
                 ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch, ActionType::HuntingDeathDrop));
 
     for (const float x : {-40.f, -25.f, -10.f, 0.f})
@@ -527,10 +529,10 @@ TEST_F(GameServerTest, NobodyJumpsToATreasureOrHome)
     for (const float x : {5.f, 20.f, 35.f})
         AllDriveTo({x, 0, 0});
     ann.Tell(home);
-    EXPECT_TRUE(Until([&] { return Heard(ben).back() == ActionType::HuntingCollect; }));
+    EXPECT_TRUE(Until([&] { return Received(ben).back() == ActionType::HuntingCollect; }));
 }
 
-TEST_F(GameServerTest, AGameThatHangsKeepsNoTreasure)
+TEST_F(GameServerTest, FrozenClientsDropTheTreasure)
 {
     Start(RoomType::Hunting, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
@@ -540,19 +542,19 @@ TEST_F(GameServerTest, AGameThatHangsKeepsNoTreasure)
     AllDriveTo({0, 0, 0});
     ann.Tell(Catch(0));
     ann.Tell(Make<HuntingOwnerChangeParam>([](auto& next) { next.DriverId.SetValue(1), next.Percent.SetValue(1); }));
-    for (int i = 0; i < 10; ++i) // and Ben says nothing more
+    for (int i = 0; i < 10; ++i) // while Ben's client sends nothing
     {
         ann.Drive(Vek::TimeInfo::LocalTimestamp());
         Pass(1, 20);
     }
-    EXPECT_EQ(Heard(ann).back(), ActionType::HuntingDeathDrop);
+    EXPECT_EQ(Received(ann).back(), ActionType::HuntingDeathDrop);
     ann.Tell(Catch(0));
-    EXPECT_TRUE(Until([&] { return Heard(ben).back() == ActionType::HuntingCatch; }));
+    EXPECT_TRUE(Until([&] { return Received(ben).back() == ActionType::HuntingCatch; }));
     Pass(400, 200);
-    EXPECT_EQ(Heard(ann).back(), ActionType::HuntingEndGame);
+    EXPECT_EQ(Received(ann).back(), ActionType::HuntingEndGame);
 }
 
-TEST_F(GameServerTest, WhoeverDecidesAboutTheTreasureKeepsItFromNobody)
+TEST_F(GameServerTest, MasterClientsCannotWithholdTheTreasure)
 {
     Start(RoomType::Hunting, 2);
     ScriptedPlayer& first = Master();
@@ -567,7 +569,7 @@ TEST_F(GameServerTest, WhoeverDecidesAboutTheTreasureKeepsItFromNobody)
         }
         return first.IsSlave();
     };
-    ASSERT_TRUE(Until(isOthers, 20)) << "he lets none fall";
+    ASSERT_TRUE(Until(isOthers, 20)) << "a master that drops no treasure is replaced";
 
     ScriptedPlayer& second = *players[std::size_t(other)];
     AllDriveTo({0, 0, 0});
@@ -576,21 +578,21 @@ TEST_F(GameServerTest, WhoeverDecidesAboutTheTreasureKeepsItFromNobody)
     AllDriveTo({0, 0, 0});
     first.Tell(Catch(1 - other));
     Pass(1);
-    second.Tell(Treasure({0, 0, 0})); // out of his hands
+    second.Tell(Treasure({0, 0, 0})); // the master can't take it from its owner
     first.Tell(Make<HuntingDeathDropParam>(
         [](auto& drop) { drop.PointX.SetValue(900), drop.PointY.SetValue(0), drop.PointZ.SetValue(0); }));
     Pass(1);
-    EXPECT_THAT(Heard(second), ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch));
+    EXPECT_THAT(Received(second), ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingCatch));
 }
 
-TEST_F(GameServerTest, OneCatchesTheTreasure)
+TEST_F(GameServerTest, OnlyOnePlayerCatchesTheTreasure)
 {
     Start(RoomType::Hunting, 3);
     AllDriveTo({0, 0, 0});
-    const auto hear = [&](std::size_t count) { return Until([&] { return Heard(*players[0]).size() >= count; }); };
+    const auto hear = [&](std::size_t count) { return Until([&] { return Received(*players[0]).size() >= count; }); };
     Master().Tell(Treasure({300, 0, 0}));
     ASSERT_TRUE(hear(1));
-    players[1]->Tell(Catch(1)); // from afar
+    players[1]->Tell(Catch(1)); // from too far away
     Pass(20, 20);
     AllDriveTo({0, 0, 0});
     Master().Tell(Treasure({10, 0, 0}));
@@ -600,10 +602,10 @@ TEST_F(GameServerTest, OneCatchesTheTreasure)
     players[1]->Tell(Catch(1)), players[2]->Tell(Catch(2));
     ASSERT_TRUE(hear(3));
     Pass(1);
-    ASSERT_THAT(Heard(*players[0]),
+    ASSERT_THAT(Received(*players[0]),
                 ElementsAre(ActionType::HuntingSpawn, ActionType::HuntingSpawn, ActionType::HuntingCatch));
 
-    // Its owner is gone: the others go on, one of them decides, and the treasure can be caught again.
+    // When its owner leaves, the others continue, one of them becomes master, and the treasure can be caught again.
     const int winner = As<HuntingCatchParam>(*players[0]->Actions().back()).DriverId.Value(), other = 3 - winner;
     const int gone = players[std::size_t(winner)]->Id();
     players.erase(players.begin() + winner);
@@ -613,21 +615,21 @@ TEST_F(GameServerTest, OneCatchesTheTreasure)
     Pass(1);
     EXPECT_NE(players[0]->IsSlave(), players[1]->IsSlave());
     players[1]->Tell(Catch(other));
-    EXPECT_TRUE(Until([&] { return Heard(*players[0]).size() == 4; }));
+    EXPECT_TRUE(Until([&] { return Received(*players[0]).size() == 4; }));
 }
 
-TEST_F(GameServerTest, OneCatchesTheBallAndDecidesAboutIt)
+TEST_F(GameServerTest, OnlyOnePlayerCatchesTheBallAndBecomesItsMaster)
 {
     Start(RoomType::Trashball, 3);
     AllDriveTo({0, 0, 0});
     players[1]->Tell(CatchBall(1)), players[2]->Tell(CatchBall(2));
     Pass(1);
-    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballCatch));
+    EXPECT_THAT(Received(*players[0]), ElementsAre(ActionType::FootballCatch));
     EXPECT_TRUE(players[0]->IsSlave());
     EXPECT_NE(players[1]->IsSlave(), players[2]->IsSlave());
 }
 
-TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
+TEST_F(GameServerTest, OnlyTheBallsOwnerCanKickIt)
 {
     Start(RoomType::Trashball, 3);
     AllDriveTo({0, 0, 0});
@@ -642,7 +644,7 @@ TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
         players[std::size_t(index)]->Tell(CatchBall(index));
         Pass(1);
     }
-    players[1]->Tell(kick); // the other one had taken it from him when he did
+    players[1]->Tell(kick); // the other player had taken the ball before
     players[1]->Tell(Make<FootballKickExplosionParam>(
         [](FootballKickExplosionParam& action)
         {
@@ -651,15 +653,15 @@ TEST_F(GameServerTest, OnlyWhoHasTheBallKicksIt)
                 number->SetValue(1);
         }));
     Pass(1);
-    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::FootballCatch, ActionType::FootballCatch));
+    EXPECT_THAT(Received(*players[0]), ElementsAre(ActionType::FootballCatch, ActionType::FootballCatch));
     players[2]->Tell(kick);
     Pass(1);
-    EXPECT_THAT(Heard(*players[0]),
+    EXPECT_THAT(Received(*players[0]),
                 ElementsAre(ActionType::FootballCatch, ActionType::FootballCatch, ActionType::FootballKick));
 }
 
-// Who says nothing of the clock would stop it for all.
-TEST_F(GameServerTest, WhoTouchesTheBallDecidesAboutIt)
+// A master that doesn't send the clock would stop it for all players.
+TEST_F(GameServerTest, TouchingTheBallMakesAClientItsMaster)
 {
     Start(RoomType::Trashball, 2);
     ScriptedPlayer& next = *players[Master().Id() == players[0]->Id() ? 1 : 0];
@@ -682,8 +684,8 @@ TEST_F(GameServerTest, WhoTouchesTheBallDecidesAboutIt)
     EXPECT_TRUE(touch(true, {10, 0, 0}));
 }
 
-// A death and a finish come back to their teller: so all hear of them in the same order.
-TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
+// Deaths and finishes also return to the client that reported them, so all clients get them in the same order.
+TEST_F(GameServerTest, EventsThatDecideTheResultsReachAllPlayers)
 {
     Start(RoomType::RegularRacing, 2);
     const int ann = players[0]->Id(), ben = players[1]->Id();
@@ -716,21 +718,21 @@ TEST_F(GameServerTest, WhatDecidesTheResultsIsHeardByAll)
     players[0]->Tell(finish(float(playTime()))); // without a lap
     drive(1, {60, 0, 60});
     drive(3, {0, 0, 0});
-    players[0]->Tell(finish(float(playTime()))); // after one of two
+    players[0]->Tell(finish(float(playTime()))); // after one of two laps
     drive(1, {60, 0, 60});
     drive(3, {0, 0, 0});
-    players[0]->Tell(finish(10)); // long ago, as he says
+    players[0]->Tell(finish(10)); // claims an earlier time
     players[0]->Tell(finish(float(playTime())));
     Pass(1);
-    EXPECT_THAT(Heard(*players[0]), ElementsAre(ActionType::DamageReceived, ActionType::DriverFinishedGame));
-    EXPECT_THAT(Heard(*players[1]),
+    EXPECT_THAT(Received(*players[0]), ElementsAre(ActionType::DamageReceived, ActionType::DriverFinishedGame));
+    EXPECT_THAT(Received(*players[1]),
                 ElementsAre(ActionType::DamageReceived, ActionType::DamageReceived, ActionType::Checkpoint,
                             ActionType::Checkpoint, ActionType::Checkpoint, ActionType::Checkpoint,
                             ActionType::Checkpoint, ActionType::DriverFinishedGame));
 }
 
-// Two games may both see the ball in: it counts once, for all at the same time.
-TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
+// Several clients may report the same goal. It counts once, at the same time for all players.
+TEST_F(GameServerTest, GoalsCountOnceAndOnlyIfTheBallIsInTheGoal)
 {
     Start(RoomType::Trashball, 2);
     const auto goal = []
@@ -746,13 +748,13 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
         state.LinearVelocity.SetValue({0, 0, 0}), state.AngularVelocity.SetValue({0, 0, 0});
         state.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
         master.Send(ball);
-        AllDriveTo({0, 0, 0}); // whose line stands still may have missed how it rolled
+        AllDriveTo({0, 0, 0}); // after a silence the server would accept that the ball has rolled further
     };
     const auto expect = [&](std::size_t goals)
     {
         Pass(0.5);
         for (const Player& player : players)
-            EXPECT_THAT(Heard(*player), std::vector(goals, ActionType::FootballGoal));
+            EXPECT_THAT(Received(*player), std::vector(goals, ActionType::FootballGoal));
     };
     roll(-43);
     master.Tell(goal());
@@ -760,7 +762,7 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
     for (int second = 0; second < 8; ++second)
         roll(20);
     master.Tell(goal());
-    expect(0); // it lies in the field
+    expect(0); // the ball is in the field
     roll(-29), roll(-40);
     players[&master == players[0].get() ? 1 : 0]->Tell(goal());
     master.Tell(goal());
@@ -769,7 +771,7 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
     for (int second = 0; second < 4; ++second)
         roll(43);
     master.Tell(goal());
-    expect(1); // the next kick-off only begins
+    expect(1); // the next kick-off has only just begun
     for (int second = 0; second < 4; ++second)
         roll(20);
     roll(29), roll(40);
@@ -777,12 +779,12 @@ TEST_F(GameServerTest, AGoalCountsWhenTheServerSaysSo)
     expect(2);
 }
 
-// Nor does it lie in the goal all at once; and who says so decides no longer where it is.
-TEST_F(GameServerTest, ABallComesToTheGoalOnAWay)
+// The ball can't suddenly be in the goal. A client that claims so loses control over the ball.
+TEST_F(GameServerTest, TeleportingTheBallIntoTheGoalIsRejected)
 {
     Start(RoomType::Trashball, 2);
-    ScriptedPlayer& liar = Master();
-    ScriptedPlayer& other = *players[&liar == players[0].get() ? 1 : 0];
+    ScriptedPlayer& cheater = Master();
+    ScriptedPlayer& other = *players[&cheater == players[0].get() ? 1 : 0];
     for (int second = 0; second < 12; ++second)
     {
         AllDriveTo({20, 0, 0});
@@ -800,17 +802,17 @@ TEST_F(GameServerTest, ABallComesToTheGoalOnAWay)
             state.Rotation.SetValue(Quaternion(1, 0, 0, 0));
         state.LinearVelocity.SetValue({0, 0, 0}), state.AngularVelocity.SetValue({0, 0, 0});
         state.Timestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
-        liar.Send(ball);
-        liar.Tell(Make<FootballGoalParam>([](auto& it) { it.Team.SetValue(2), it.Driver.SetValue(0); }));
+        cheater.Send(ball);
+        cheater.Tell(Make<FootballGoalParam>([](auto& it) { it.Team.SetValue(2), it.Driver.SetValue(0); }));
     }
     Pass(0.5);
-    EXPECT_THAT(Heard(other), testing::IsEmpty());
+    EXPECT_THAT(Received(other), testing::IsEmpty());
     EXPECT_FALSE(other.IsSlave());
-    EXPECT_TRUE(liar.IsSlave());
+    EXPECT_TRUE(cheater.IsSlave());
 }
 
-// Whoever stands still, or is faster than any car, does not get round.
-TEST_F(GameServerTest, AGateIsPassedByWhoDrivesThroughIt)
+// Cars that stand still, or are faster than any real car, can't complete a lap.
+TEST_F(GameServerTest, GatesCountOnlyForCarsThatDriveThroughThem)
 {
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
@@ -818,10 +820,10 @@ TEST_F(GameServerTest, AGateIsPassedByWhoDrivesThroughIt)
     {
         ann.Tell(Gate(ann.Id(), gate));
         Pass(1);
-        return Heard(ben).size();
+        return Received(ben).size();
     };
     Pass(10, 20);
-    EXPECT_EQ(pass(3), 0u) << "nobody knows where he is";
+    EXPECT_EQ(pass(3), 0u) << "the car's position is unknown";
     const struct
     {
         Vector3 place;
@@ -836,7 +838,7 @@ TEST_F(GameServerTest, AGateIsPassedByWhoDrivesThroughIt)
     }
 }
 
-TEST_F(GameServerTest, NobodyDrivesHisLapsBeforeTheStart)
+TEST_F(GameServerTest, LapsDoNotCountBeforeTheStart)
 {
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
@@ -845,16 +847,16 @@ TEST_F(GameServerTest, NobodyDrivesHisLapsBeforeTheStart)
         AllDriveTo(place);
         ann.Tell(Gate(ann.Id(), gate));
         Pass(1);
-        return Heard(ben).size();
+        return Received(ben).size();
     };
-    EXPECT_EQ(pass(3, {0, 0, 0}), 1u) << "somebody pushed him over the line";
+    EXPECT_EQ(pass(3, {0, 0, 0}), 1u) << "another car may have pushed it over the line";
     EXPECT_EQ(pass(0, {0, 0, 60}), 1u);
     Pass(10, 20);
     EXPECT_EQ(pass(0, {0, 0, 60}), 2u);
 }
 
-// As fast as no rule forbids between two gates, but all the way: the other one of two would be out of time.
-TEST_F(GameServerTest, NobodyGetsRoundFasterThanTheBestCar)
+// Each section is within the speed limit, but the whole lap is too fast. The only opponent would run out of time.
+TEST_F(GameServerTest, LapsFasterThanTheBestCarAreRejected)
 {
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
@@ -863,7 +865,7 @@ TEST_F(GameServerTest, NobodyGetsRoundFasterThanTheBestCar)
         AllDriveTo(place);
         ann.Tell(Gate(ann.Id(), gate));
         Pass(0.3);
-        return Heard(ben).size();
+        return Received(ben).size();
     };
     Pass(8.2, 20);
     EXPECT_EQ(pass(3, {0, 0, 0}), 1u);
@@ -875,7 +877,7 @@ TEST_F(GameServerTest, NobodyGetsRoundFasterThanTheBestCar)
     EXPECT_EQ(pass(3, {0, 0, 0}), 5u);
 }
 
-TEST_F(GameServerTest, NobodyFiresWithoutEnd)
+TEST_F(GameServerTest, AbilityUseIsRateLimited)
 {
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
@@ -894,19 +896,19 @@ TEST_F(GameServerTest, NobodyFiresWithoutEnd)
         use(drops);
         Pass(0.1, 20);
     }
-    EXPECT_GT(Heard(ben).size(), 20u);
-    EXPECT_LT(Heard(ben).size(), 35u);
-    const std::size_t before = Heard(ben).size();
+    EXPECT_GT(Received(ben).size(), 20u);
+    EXPECT_LT(Received(ben).size(), 35u);
+    const std::size_t before = Received(ben).size();
     use(0);
-    EXPECT_TRUE(Until([&] { return Heard(ben).size() > before; })) << "his other weapons";
+    EXPECT_TRUE(Until([&] { return Received(ben).size() > before; })) << "the limit is separate for each ability";
 }
 
-TEST_F(GameServerTest, HoweverMuchHappensAtOnceIsHeard)
+TEST_F(GameServerTest, BurstsOfEventsReachAllPlayers)
 {
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &ann = *players[0], &ben = *players[1];
     constexpr int things = 50, uses = 25;
-    for (int i = -things; i < things; ++i) // the first ones are in no level
+    for (int i = -things; i < things; ++i) // negative IDs don't exist in any level
         ann.Tell(Make<NonCarOwnerParam>([&](auto& own) { own.ObjectId.SetValue(i), own.OwnerId.SetValue(ann.Id()); }));
     Pass(1);
     for (int i = 0; i < things; ++i)
@@ -933,12 +935,12 @@ TEST_F(GameServerTest, HoweverMuchHappensAtOnceIsHeard)
             for (const auto& update : ben.All<WorldUpdateEvent>())
                 for (const ObjectInfoParam& thing : update->ObjectsInfoParam.Params())
                     seen.insert(thing.Id.Value());
-            return seen.size() == things && Heard(ben).size() == things + uses;
+            return seen.size() == things && Received(ben).size() == things + uses;
         }))
-        << seen.size() << ", " << Heard(ben).size();
+        << seen.size() << ", " << Received(ben).size();
 }
 
-TEST_F(GameServerTest, WhoeverHasABadLineHearsAllThatHappensInItsOrder)
+TEST_F(GameServerTest, EventsArriveInOrderOverALossyConnection)
 {
     const BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben", line.Port());
@@ -946,20 +948,20 @@ TEST_F(GameServerTest, WhoeverHasABadLineHearsAllThatHappensInItsOrder)
     ASSERT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }, 20));
     ann.Send<ReadyForRoundRequest>(), ben.Send<ReadyForRoundRequest>();
     ASSERT_TRUE(Until([&] { return AllGot<StartRoundEvent>(); }));
-    std::vector<int> told, heard;
+    std::vector<int> sent, received;
     for (int thing = 1; thing <= 20; ++thing, Pass(0.05))
     {
-        told.push_back(thing);
+        sent.push_back(thing);
         ann.Tell(
             Make<NonCarOwnerParam>([&](auto& own) { own.ObjectId.SetValue(thing), own.OwnerId.SetValue(ann.Id()); }));
     }
-    Until([&] { return Heard(ben).size() == told.size(); });
+    Until([&] { return Received(ben).size() == sent.size(); });
     for (const auto& action : ben.Actions())
-        heard.push_back(As<NonCarOwnerParam>(*action).ObjectId.Value());
-    EXPECT_EQ(heard, told);
+        received.push_back(As<NonCarOwnerParam>(*action).ObjectId.Value());
+    EXPECT_EQ(received, sent);
 }
 
-TEST_F(GameServerTest, APortIsNobodyElses)
+TEST_F(GameServerTest, PortsInUseAreRefused)
 {
     const Server::MasterServer master("127.0.0.1", 0, {});
     EXPECT_THAT(master.AddressesForFriends(), IsEmpty());
@@ -969,7 +971,7 @@ TEST_F(GameServerTest, APortIsNobodyElses)
     EXPECT_THROW(Server::GameServer{settings}, std::runtime_error);
 }
 
-TEST(MasterServerTest, ListsOnlyWhatGamesCanReach)
+TEST(MasterServerTest, RejectsInvalidServerAddresses)
 {
     EXPECT_EQ(Server::ReadAddresses("eu.example.org:5055,10.0.0.7:7000").size(), 2u);
     for (const char* wrong : {"eu.example.org", ":5055", "eu.example.org:", "eu.example.org:5055x", "[::1]:5055",
@@ -977,16 +979,16 @@ TEST(MasterServerTest, ListsOnlyWhatGamesCanReach)
         EXPECT_THROW(Server::ReadAddresses(wrong), std::invalid_argument) << wrong;
 }
 
-TEST(MasterServerTest, OfTwoAddressesInOneNetworkItTellsTheOneThatAnswers)
+TEST(MasterServerTest, ListsTheAddressFromWhichTheServerReplies)
 {
     const Server::MasterServer master("0.0.0.0", 0, {{"", 5055}});
-    const httplib::Result told = httplib::Client("127.0.0.2", master.Port()).Get("/");
-    ASSERT_TRUE(told);
-    EXPECT_THAT(told->body, testing::HasSubstr(R"("Ip":"127.0.0.1")"));
+    const httplib::Result reply = httplib::Client("127.0.0.2", master.Port()).Get("/");
+    ASSERT_TRUE(reply);
+    EXPECT_THAT(reply->body, testing::HasSubstr(R"("Ip":"127.0.0.1")"));
 }
 
-// Some say nothing, some a letter at a time: a player has the list at once all the same.
-TEST(MasterServerTest, NobodyHoldsUpTheOthers)
+// Connections that send nothing, or one character at a time, must not delay the list for other players.
+TEST(MasterServerTest, SlowClientsDoNotDelayOthers)
 {
     const Server::MasterServer master("127.0.0.1", 0, {{"", 5055}, {"eu.example.org", 7000}});
     sockaddr_in to{};
@@ -1011,15 +1013,17 @@ TEST(MasterServerTest, NobodyHoldsUpTheOthers)
         slow.push_back(ask("GET / HTTP/1.1\r\nX: "));
     const auto began = std::chrono::steady_clock::now();
     const std::string known = answer(ask("GET /settings HTTP/1.1\r\nHost: my_friend.example.org:8055\r\n\r\n"));
-    EXPECT_THAT(known, testing::HasSubstr(R"("Ip":"my_friend.example.org")")); // as he knows it: there may be a router
+    EXPECT_THAT(known,
+                testing::HasSubstr(
+                    R"("Ip":"my_friend.example.org")")); // the host name that the player used, which may be a router's
     EXPECT_THAT(known, testing::HasSubstr(R"("Ip":"eu.example.org")"));
     EXPECT_THAT(answer(ask("GET / HTTP/1.0\r\n\r\n")), testing::HasSubstr(R"("Ip":"127.0.0.1")"));
     EXPECT_LT(std::chrono::steady_clock::now() - began, std::chrono::seconds(1));
     for (const int line : slow)
-        EXPECT_EQ(answer(line), ""); // they had their time
+        EXPECT_EQ(answer(line), ""); // timed out
 }
 
-TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfASilentOneAlone)
+TEST_F(GameServerTest, SecondLoginsReplaceOnlySilentConnections)
 {
     auto line = std::make_unique<BadLineProxy>(server->Port(), BadLine::None());
     ScriptedPlayer &ann = Enter("Ann", line->Port()), &copy = Enter("Ann"); // on another machine
@@ -1037,7 +1041,7 @@ TEST_F(GameServerTest, ASecondLoginTakesThePlaceOfASilentOneAlone)
     EXPECT_EQ(again.Last<AuthResponse>()->ErrorCode(), ErrorCode::InvalidParam);
 }
 
-TEST_F(GameServerTest, LiarsAndFloodersHarmOnlyThemselves)
+TEST_F(GameServerTest, MaliciousClientsAreDisconnectedWithoutAffectingOthers)
 {
     Start(RoomType::RegularRacing, 2);
     ScriptedPlayer &wild = Enter("Wild"), &flood = Enter("Flood");
@@ -1054,7 +1058,7 @@ TEST_F(GameServerTest, LiarsAndFloodersHarmOnlyThemselves)
     EXPECT_TRUE(Until([&] { return wild.isOut && flood.isOut; }));
 
     players.push_back(std::make_unique<ScriptedPlayer>(server->Port(), "x", "a wrong key"));
-    players.push_back(std::make_unique<ScriptedPlayer>(server->Port(), "x")); // doesn't say who he is
+    players.push_back(std::make_unique<ScriptedPlayer>(server->Port(), "x")); // never logs in
     ASSERT_TRUE(Until([&] { return players[5]->isConnected; }));
     players[5]->Join(RoomType::RegularRacing);
     EXPECT_TRUE(Until([&] { return players[4]->isOut && players[5]->isOut; }, 20));
@@ -1063,7 +1067,7 @@ TEST_F(GameServerTest, LiarsAndFloodersHarmOnlyThemselves)
     EXPECT_TRUE(!players[0]->isOut && !players[1]->isOut);
 }
 
-TEST_F(GameServerTest, FinishingLetsRoundsEnd)
+TEST_F(GameServerTest, ShutdownWaitsForRunningRounds)
 {
     Start(RoomType::Trashball, 2);
     ScriptedPlayer& waiting = Enter("Zoe");
@@ -1077,7 +1081,7 @@ TEST_F(GameServerTest, FinishingLetsRoundsEnd)
     EXPECT_TRUE(Until([&] { return server->IsDone() && players[0]->isOut; }));
 }
 
-TEST_F(GameServerTest, WhoeverStillReadsHisResultsKeepsNoServerFromItsEnd)
+TEST_F(GameServerTest, PlayersOnTheResultsScreenDoNotDelayShutdown)
 {
     Start(RoomType::Hunting, 2);
     server->Finish();
@@ -1089,11 +1093,11 @@ TEST_F(GameServerTest, WhoeverStillReadsHisResultsKeepsNoServerFromItsEnd)
             Make<DriverFinishedGameParam>([&](auto& end) { end.Index.SetValue(index), end.Value.SetValue(0); }));
     }
     Pass(5);
-    EXPECT_FALSE(server->IsDone()); // they may not have heard of each other
+    EXPECT_FALSE(server->IsDone()); // the results may not have reached both players yet
     EXPECT_TRUE(Until([&] { return server->IsDone(); }, 20));
 }
 
-TEST_F(GameServerTest, WhoeverReadsThatHisRivalsHaveLeftKeepsNoServerFromItsEnd)
+TEST_F(GameServerTest, ShutdownWaitsOnlyUntilRemainingPlayersHaveFinished)
 {
     Start(RoomType::Trashball, 3);
     server->Finish();
@@ -1105,12 +1109,12 @@ TEST_F(GameServerTest, WhoeverReadsThatHisRivalsHaveLeftKeepsNoServerFromItsEnd)
         Pass(15, 20);
     };
     end(1);
-    EXPECT_FALSE(server->IsDone()) << "nobody ends a match for another one";
+    EXPECT_FALSE(server->IsDone()) << "a player can't end the match for others";
     end(2);
     EXPECT_TRUE(server->IsDone());
 }
 
-TEST_F(GameServerTest, NobodyKeepsAServerFromItsEnd)
+TEST_F(GameServerTest, ShutdownDoesNotWaitForeverForARound)
 {
     Start(RoomType::Trashball, 2);
     server->Finish();

@@ -5,7 +5,7 @@
 #include "protocol/Messages.h"
 #include "protocol/RoomConfig.h"
 
-// A game without a game: sends what a test wants, and keeps all that comes.
+// A client without a game: sends what the test wants, and stores everything it receives.
 class ScriptedPlayer
 {
 public:
@@ -29,7 +29,7 @@ public:
         Send(request);
     }
 
-    // All events of a class that came so far.
+    // Returns all events of one class received so far.
     template <class T>
     std::vector<std::shared_ptr<T>> All() const
     {

@@ -29,7 +29,7 @@ protected:
         World::Load("Test");
         Frames(1);
     }
-    static void Frames(int count) // of a tenth of a second
+    static void Frames(int count) // of 0.1 s each
     {
         for (int i = 0; i < count; i++)
             World::RunFrame(0.1f);
@@ -38,7 +38,7 @@ protected:
     {
         PretendData("clips/ZzTest.txt", std::nullopt);
         PretendData("scenes/Test.txt", std::nullopt);
-        World::Reset(); // what still plays holds its clip
+        World::Reset(); // running players reference their clips
         Clip::Forget();
     }
     template <class T>
@@ -49,7 +49,7 @@ protected:
 };
 }
 
-TEST_F(AnimationTest, ClipsMoveFieldsAndCallOperations)
+TEST_F(AnimationTest, ClipsAnimateFieldsAndCallOperations)
 {
     Write(R"(
 /Show time=1 motion=Straight
@@ -74,22 +74,22 @@ TEST_F(AnimationTest, ClipsMoveFieldsAndCallOperations)
     EXPECT_NEAR(Find<Fade>("Panel").alpha, 0.2f, 0.01f);
     EXPECT_NEAR(Find<Rectangle>("Panel").Pixels().x, Canvas::PixelsPerUnit() * (100 - 160), 1);
     EXPECT_FALSE(World::Find("Late"));
-    player.Play(); // goes on
+    player.Play(); // continues
     Frames(3);
     EXPECT_EQ(Find<ClipProbe>("Panel").log, "7");
     EXPECT_NEAR(player.Time(), 0.5f, 0.001f);
-    Find<Rectangle>("Panel").SetAnchoredX(home.x + 50); // code moves its place meanwhile
+    Find<Rectangle>("Panel").SetAnchoredX(home.x + 50); // code moves the panel during the animation
     Frames(6);
     EXPECT_FALSE(player.IsPlaying());
     EXPECT_TRUE(World::Find("Late"));
     EXPECT_EQ(Find<Rectangle>("Panel").AnchoredPosition(), home + Vector2(50, 0));
     EXPECT_EQ(Find<Rectangle>("Panel").shift, Vector2(0, 0));
-    EXPECT_EQ(Find<ClipProbe>("Panel").log, "7") << "once";
+    EXPECT_EQ(Find<ClipProbe>("Panel").log, "7") << "called only once";
 
     player.speed = -1;
     player.Restart("Show");
     Frames(11);
-    EXPECT_NEAR(Find<Fade>("Panel").alpha, 0, 0.001f) << "backward";
+    EXPECT_NEAR(Find<Fade>("Panel").alpha, 0, 0.001f) << "played backwards";
 
     player.speed = 1;
     player.Restart("Show");
@@ -97,10 +97,11 @@ TEST_F(AnimationTest, ClipsMoveFieldsAndCallOperations)
     player.Owner().SetActive(false);
     player.Owner().SetActive(true);
     EXPECT_FALSE(player.IsPlaying());
-    EXPECT_EQ(Find<Fade>("Panel").alpha, 1) << "hidden on its way, it comes back whole";
+    EXPECT_EQ(Find<Fade>("Panel").alpha, 1)
+        << "an object that was hidden during its animation reappears in its normal state";
 }
 
-TEST_F(AnimationTest, MistakesNameTheirLine)
+TEST_F(AnimationTest, ClipErrorsNameTheirLine)
 {
     std::vector<std::string> errors;
     const LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.emplace_back(line); });
@@ -114,7 +115,7 @@ TEST_F(AnimationTest, MistakesNameTheirLine)
     EXPECT_NE(errors[2].find("hight"), errors[2].npos) << errors[2];
 }
 
-TEST_F(AnimationTest, StatesFollowTheirParameters)
+TEST_F(AnimationTest, AnimatorStatesFollowTheirParameters)
 {
     Write("/In time=0.5 x=[0,0 0.5,100]\n/Spin time=0.2 loop=true turn=[0,0 0.2,90]\n", R"(
 /Box Animator states=[{name=Closed} {name=Open clip=In} {name=Turns clip=Spin} {name=Dial clip=In timeBy=Share}]
@@ -125,12 +126,12 @@ TEST_F(AnimationTest, StatesFollowTheirParameters)
     box.SetTrigger("Open");
     Frames(4);
     EXPECT_EQ(box.State(), "Open");
-    EXPECT_FALSE(box.GetBool("Open")) << "a trigger is used up";
+    EXPECT_FALSE(box.GetBool("Open")) << "triggers are reset by the transition they cause";
     EXPECT_NEAR(box.NormalizedTime(), 0.6f, 0.01f);
     Frames(5);
-    EXPECT_GT(box.NormalizedTime(), 1) << "its time goes on";
+    EXPECT_GT(box.NormalizedTime(), 1) << "time continues after the end of the clip";
     box.Play("Open");
-    EXPECT_GT(box.NormalizedTime(), 1) << "and playing it again changes nothing";
+    EXPECT_GT(box.NormalizedTime(), 1) << "Play() doesn't restart the current state";
     box.PlayFromStart("Open");
     EXPECT_EQ(box.NormalizedTime(), 0);
     box.SetInt("Level", 3);
@@ -144,11 +145,11 @@ TEST_F(AnimationTest, StatesFollowTheirParameters)
     EXPECT_EQ(box.NextStateHash(), Animator::HashOf("Dial"));
     Frames(4);
     EXPECT_EQ(box.State(), "Dial");
-    EXPECT_NEAR(World::Find("Box")->LocalPosition().x, 50, 0.01f) << "a parameter is its time";
+    EXPECT_NEAR(World::Find("Box")->LocalPosition().x, 50, 0.01f) << "the parameter sets the clip's time";
     EXPECT_EQ(Animator::HashOf("MainMenu"), 3855287057u);
 }
 
-TEST_F(AnimationTest, EveryClipFileIsRight)
+TEST_F(AnimationTest, AllClipFilesLoadWithoutErrors)
 {
     Clip::Forget();
     EXPECT_EQ(Clip::LoadAll(), 0);

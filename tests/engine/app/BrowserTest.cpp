@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(Browser, OpensOnlyPagesOfTheWeb)
+TEST(Browser, OpensOnlyWebPages)
 {
     for (const char* page : {"https://example.org", "http://example.org/a?b=1&c=%20#d"})
         EXPECT_TRUE(Browser::IsPage(page)) << page;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(CommandLineTest, DashesMayBeWhatAPhoneMadeOfThem)
+TEST(CommandLineTest, AcceptsTypographicDashes)
 {
     bool log = false;
     int seconds = 0;
@@ -18,7 +18,7 @@ TEST(CommandLineTest, DashesMayBeWhatAPhoneMadeOfThem)
     EXPECT_EQ(line.Read(typed), "");
     EXPECT_EQ(server, "annas-pc:8055");
     EXPECT_EQ(folder, "a=b");
-    EXPECT_TRUE(picture.starts_with('/')) << "he would get a folder called ~";
+    EXPECT_TRUE(picture.starts_with('/')) << "~ must expand to the home folder";
     EXPECT_EQ(seconds, -5);
     EXPECT_TRUE(log);
     const char* const wrong[] = {"--log=yes"};

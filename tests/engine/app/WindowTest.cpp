@@ -7,7 +7,7 @@
 #include <gtest/gtest.h>
 #include <SDL.h>
 
-TEST(Window, WithoutADisplayThereIsStillAPicture)
+TEST(Window, RendersWithoutADisplay)
 {
     std::string why;
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false}, &why);
@@ -29,11 +29,11 @@ TEST(Window, WithoutADisplayThereIsStillAPicture)
     EXPECT_NEAR(pixel[1], 128, 1);
 }
 
-TEST(Window, OnlyWhoeverWasAwayComesBack)
+TEST(Window, ReportsResumedOnlyAfterPaused)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
     ASSERT_TRUE(window);
-    const auto told = [&](SDL_WindowEventID what)
+    const auto eventsAfter = [&](SDL_WindowEventID what)
     {
         SDL_Event event{};
         event.type = SDL_WINDOWEVENT;
@@ -44,24 +44,26 @@ TEST(Window, OnlyWhoeverWasAwayComesBack)
             events.push_back(next);
         return events;
     };
-    told(SDL_WINDOWEVENT_SHOWN); // and what its opening has told
-    EXPECT_TRUE(told(SDL_WINDOWEVENT_RESTORED).empty()) << "it fills the screen no longer: a round would be paused";
-    EXPECT_EQ(told(SDL_WINDOWEVENT_MINIMIZED), std::vector{WindowEvent::Paused});
-    EXPECT_EQ(told(SDL_WINDOWEVENT_RESTORED), std::vector{WindowEvent::Resumed});
+    eventsAfter(SDL_WINDOWEVENT_SHOWN); // also discards the events from opening the window
+    EXPECT_TRUE(eventsAfter(SDL_WINDOWEVENT_RESTORED).empty())
+        << "also sent when the window leaves full screen, which must not pause a round";
+    EXPECT_EQ(eventsAfter(SDL_WINDOWEVENT_MINIMIZED), std::vector{WindowEvent::Paused});
+    EXPECT_EQ(eventsAfter(SDL_WINDOWEVENT_RESTORED), std::vector{WindowEvent::Resumed});
 }
 
-TEST(Window, OnAFastDisplayPicturesStayForTwoRefreshesByItsOwnCount)
+TEST(Window, SwapIntervalFollowsTheTargetFrameRate)
 {
-    const auto window = Window::Open({.width = 320, .height = 200, .shown = false}); // its display shows 60 a second
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false}); // its display runs at 60 Hz
     ASSERT_TRUE(window);
     unsetenv("WAYLAND_DISPLAY");
     for (const int wanted : {30, 60})
     {
         Screen::targetFrameRate = wanted;
-        EXPECT_LT(window->ShortestFrame(), 1. / wanted) << "it would come too late now and then";
+        EXPECT_LT(window->ShortestFrame(), 1. / wanted)
+            << "waiting for the whole interval would miss a refresh now and then";
         EXPECT_EQ(SDL_GL_GetSwapInterval(), 60 / wanted);
     }
-    setenv("WAYLAND_DISPLAY", "wayland-0", 1); // counts too slowly
+    setenv("WAYLAND_DISPLAY", "wayland-0", 1); // there, swap intervals above 1 take far too long
     Screen::targetFrameRate = 30;
     EXPECT_DOUBLE_EQ(window->ShortestFrame(), 1. / 30);
     EXPECT_EQ(SDL_GL_GetSwapInterval(), 1);
@@ -69,22 +71,23 @@ TEST(Window, OnAFastDisplayPicturesStayForTwoRefreshesByItsOwnCount)
     Screen::targetFrameRate = 60;
 }
 
-TEST(Window, KeepsALaptopAwakeOnlyForWhoeverIsThere)
+TEST(Window, PreventsSleepOnlyWhileTheWindowHasFocus)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
     ASSERT_TRUE(window);
     Screen::neverSleeps = true;
-    for (const bool isThere : {false, true, false}) // at first, too: he may go while the game starts
+    for (const bool hasFocus :
+         {false, true, false}) // starts with false: the player may switch to another window while the game loads
     {
-        Screen::hasFocus = isThere;
+        Screen::hasFocus = hasFocus;
         for (WindowEvent event; window->NextEvent(event);)
             ;
-        EXPECT_EQ(SDL_IsScreenSaverEnabled(), isThere ? SDL_FALSE : SDL_TRUE);
+        EXPECT_EQ(SDL_IsScreenSaverEnabled(), hasFocus ? SDL_FALSE : SDL_TRUE);
     }
     Screen::neverSleeps = false, Screen::hasFocus = true;
 }
 
-TEST(Window, AGamepadsTriggersAreAxesAndButtons)
+TEST(Window, GamepadTriggersActAsAxesAndButtons)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
     ASSERT_TRUE(window);
@@ -92,25 +95,25 @@ TEST(Window, AGamepadsTriggersAreAxesAndButtons)
     const int number = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                                  SDL_CONTROLLER_BUTTON_MAX, 0);
     ASSERT_GE(number, 0) << SDL_GetError();
-    const auto hear = [&]
+    const auto processEvents = [&]
     {
         WindowEvent event;
         while (window->NextEvent(event))
             ;
         Input::NextFrame();
     };
-    hear();
+    processEvents();
     SDL_Joystick* const pad = SDL_JoystickOpen(number);
     const auto pull = [&](SDL_GameControllerAxis trigger, int way)
     {
         SDL_JoystickSetVirtualAxis(pad, trigger, Sint16(way));
-        hear();
+        processEvents();
     };
-    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, -30000); // virtual ones go from -32768 to 32767
-    EXPECT_FALSE(Input::IsHeld(Input::PadButton(14))) << "a worn one at rest";
+    pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, -30000); // virtual triggers range from -32768 to 32767
+    EXPECT_FALSE(Input::IsHeld(Input::PadButton(14))) << "worn triggers don't return all the way";
     pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 2000);
     EXPECT_NEAR(Input::GetAxis(Axis::Brake), 0, 0.1f);
-    EXPECT_TRUE(Input::IsHeld(Input::PadButton(14))) << "who brakes gently brakes, too";
+    EXPECT_TRUE(Input::IsHeld(Input::PadButton(14))) << "gentle braking counts as a press";
     pull(SDL_CONTROLLER_AXIS_TRIGGERLEFT, 32767);
     pull(SDL_CONTROLLER_AXIS_TRIGGERRIGHT, 32767);
     EXPECT_EQ(Input::GetAxis(Axis::Brake), 1);
@@ -122,16 +125,16 @@ TEST(Window, AGamepadsTriggersAreAxesAndButtons)
 
     SDL_JoystickClose(pad);
     SDL_JoystickDetachVirtual(number);
-    hear();
+    processEvents();
     Input::Reset();
 }
 
-TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
+TEST(Window, PressingAButtonSelectsTheActiveGamepad)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
     ASSERT_TRUE(window);
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // the window never has the focus
-    const auto hear = [&]
+    const auto processEvents = [&]
     {
         WindowEvent event;
         while (window->NextEvent(event))
@@ -142,7 +145,7 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
     {
         SDL_Joystick* const pad = SDL_JoystickOpen(SDL_JoystickAttachVirtual(
             SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX, SDL_CONTROLLER_BUTTON_MAX, 0));
-        hear();
+        processEvents();
         return pad;
     };
     const auto unplug = [&](SDL_Joystick* pad)
@@ -152,28 +155,29 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
             if (SDL_JoystickGetDeviceInstanceID(i) == gone)
                 SDL_JoystickDetachVirtual(i);
         SDL_JoystickClose(pad);
-        hear();
+        processEvents();
     };
     const auto press = [&](SDL_Joystick* pad, bool down)
     {
         SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_A, down);
-        hear();
+        processEvents();
     };
     const auto push = [&](SDL_Joystick* pad, int way)
     {
         SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, Sint16(way));
-        hear();
+        processEvents();
         return Input::GetAxis(Axis::Horizontal);
     };
 
     EXPECT_EQ(Input::LastUsed(), Device::Keyboard);
     SDL_Joystick *const one = plugIn(), *const other = plugIn();
-    EXPECT_EQ(Input::LastUsed(), Device::Gamepad) << "nobody has touched a key yet";
+    EXPECT_EQ(Input::LastUsed(), Device::Gamepad) << "no key has been pressed yet";
     EXPECT_EQ(push(one, 32767), 1);
-    EXPECT_EQ(push(other, -32768), 1) << "it lies on the table";
+    EXPECT_EQ(push(other, -32768), 1) << "the stick of another gamepad is ignored until one of its buttons is pressed";
     press(other, true);
     EXPECT_TRUE(Input::IsHeld(Input::PadButton(0)));
-    EXPECT_EQ(Input::GetAxis(Axis::Horizontal), -1) << "a stick that is held tells nothing new";
+    EXPECT_EQ(Input::GetAxis(Axis::Horizontal), -1)
+        << "a stick that is held sends no new event, so its position must be read";
 
     Input::SetKey(Key::Left, true);
     unplug(one);
@@ -181,8 +185,8 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
     press(other, false);
     press(other, true);
     unplug(other);
-    hear();
-    EXPECT_TRUE(Input::IsPadLost()) << "until he touches something else";
+    processEvents();
+    EXPECT_TRUE(Input::IsPadLost()) << "until the player uses another device";
     EXPECT_FALSE(Input::IsHeld(Input::PadButton(0)));
     EXPECT_EQ(Input::LastUsed(), Device::Keyboard);
 
@@ -191,12 +195,12 @@ TEST(Window, WhoeverPressesAButtonPlaysWithThatGamepad)
     Input::SetKey(Key::Up, true);
     unplug(third);
     EXPECT_EQ(Input::GetAxis(Axis::Horizontal), 0);
-    EXPECT_TRUE(Input::IsHeld(Key::Up)) << "it went to sleep while he drives with keys";
+    EXPECT_TRUE(Input::IsHeld(Key::Up)) << "a gamepad that goes to sleep must not interrupt keyboard input";
     EXPECT_FALSE(Input::IsPadLost());
     Input::Reset();
 }
 
-TEST(Window, KeysCountByTheirPlace)
+TEST(Window, KeysAreIdentifiedByTheirPhysicalPosition)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
     ASSERT_TRUE(window);
@@ -208,7 +212,7 @@ TEST(Window, KeysCountByTheirPlace)
         event.type = SDL_KEYDOWN;
         event.key.keysym = {.scancode = place, .sym = letter};
         SDL_PushEvent(&event);
-        for (WindowEvent told; window->NextEvent(told);)
+        for (WindowEvent next; window->NextEvent(next);)
             ;
         Input::NextFrame();
         EXPECT_TRUE(Input::IsHeld(key)) << SDL_GetScancodeName(place);
@@ -216,8 +220,8 @@ TEST(Window, KeysCountByTheirPlace)
     Input::Reset();
 }
 
-// Where the desktop has a screen keyboard, no letter comes unless somebody has asked for it.
-TEST(Window, AsksForLettersWhileSomebodyTypes)
+// Desktops with an on-screen keyboard send text only after it has been requested.
+TEST(Window, RequestsTextInputWhileATextFieldIsActive)
 {
     const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
     ASSERT_TRUE(window);

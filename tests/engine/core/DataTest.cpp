@@ -38,7 +38,7 @@ public:
 DESCRIBE_CHECK(Gate, index, Within<0, 50>);
 DESCRIBE(Gate, Component, next, outside, index, width, shade, items, tap, Say, Double);
 
-struct Written // a data file for as long as a test runs
+struct Written // overrides a data file during its lifetime
 {
     std::string path;
     Written(std::string_view path, std::string_view text) : path(path) { PretendData(path, std::string(text)); }
@@ -59,7 +59,7 @@ static std::vector<std::string> ErrorsOf(const std::function<void()>& action)
     return errors;
 }
 
-TEST_F(CoreTest, ScenesAreMadeFromTemplatesWithReferences)
+TEST_F(CoreTest, ScenesInstantiateTemplatesAndResolveReferences)
 {
     const Written templates("templates/ZzGate.txt", R"(
 /ZzGate Gate width=3 next=Lamp
@@ -94,8 +94,8 @@ TEST_F(CoreTest, ScenesAreMadeFromTemplatesWithReferences)
     EXPECT_EQ(second.runtime, 42);
     EXPECT_FALSE(second.Owner().IsActive());
 
-    // A copy of a live object: references inside the tree point into it, those outside stay, run-time state starts
-    // fresh.
+    // Copying a live object: references within its tree point into the copy, others stay the same, and fields that
+    // aren't described start with their defaults.
     Gate& copy = Copy(Template<Gate>("ZzGate"), Vector3(1, 2, 3), NoTurn);
     EXPECT_EQ(copy.next, copy.Owner().Find("Lamp")->Get<Gate>());
     copy.outside = first.Owner();
@@ -139,7 +139,7 @@ TEST_F(CoreTest, DataErrorsNameFileLineAndField)
     EXPECT_EQ(errors, expected);
 }
 
-TEST_F(CoreTest, ScenesReplaceOthersButSurvivorsStay)
+TEST_F(CoreTest, SurvivingObjectsPersistWhenAnotherSceneLoads)
 {
     const Written one("scenes/ZzOne.txt", "/One Probe\n  /Inner Probe\n");
     const Written two("scenes/ZzTwo.txt", "/Two Probe\n");

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 #include <sstream>
 
-// What the rounds rely on; a wrong pair shows only much later, as a car that falls through the road.
-TEST(Layers, TheGamesTableLetsMeetWhatMustMeet)
+// Collisions that all game modes rely on. A wrong pair would show up much later, as a car that falls through the road.
+TEST(Layers, LayerTableDefinesWhichLayersCollide)
 {
     const struct
     {
@@ -36,7 +36,7 @@ TEST(Layers, TheGamesTableLetsMeetWhatMustMeet)
         }
 }
 
-TEST(Layers, AWrongTableIsRefusedWhole)
+TEST(Layers, InvalidTablesAreRejectedEntirely)
 {
     const LogSink silent = SetLogSink([](LogLevel, std::string_view) {});
     for (const char* wrong : {"0 level = 0\n3 cars = 4", "0 level = 0\n0 again = ", "40 far = ", "3 cars 0",

@@ -4,7 +4,7 @@
 
 DESCRIBE(Probe, Component);
 
-TEST_F(CoreTest, CallbacksComeInOrder)
+TEST_F(CoreTest, CallbacksRunInOrder)
 {
     MakeProbe("a");
     EXPECT_EQ(Probe::Take(), "ac ae");
@@ -12,7 +12,7 @@ TEST_F(CoreTest, CallbacksComeInOrder)
     EXPECT_EQ(Probe::Take(), "as ap af al");
 }
 
-TEST_F(CoreTest, WhatHidesItselfInCreatedIsNeverEnabled)
+TEST_F(CoreTest, ObjectsDeactivatedInOnCreatedAreNotEnabled)
 {
     Probe::atCreated = [](Probe& probe) { probe.Owner().SetActive(false); };
     Object& a = MakeProbe("a");
@@ -23,7 +23,7 @@ TEST_F(CoreTest, WhatHidesItselfInCreatedIsNeverEnabled)
     EXPECT_EQ(Probe::Take(), "ae as ap af al");
 }
 
-TEST_F(CoreTest, WhatDestroysItselfInCreatedHearsNothingMore)
+TEST_F(CoreTest, ObjectsDestroyedInOnCreatedGetNoMoreCallbacks)
 {
     Probe::atCreated = [](Probe& probe) { probe.Owner().Destroy(); };
     const Ref<Object> a = MakeProbe("a");
@@ -32,7 +32,7 @@ TEST_F(CoreTest, WhatDestroysItselfInCreatedHearsNothingMore)
     EXPECT_EQ(Probe::Take(), "ac");
 }
 
-TEST_F(CoreTest, ReopeningInDisabledIsDoneRightAfter)
+TEST_F(CoreTest, ReactivationInOnDisabledTakesEffectAfterwards)
 {
     Object& a = MakeProbe("a");
     MakeProbe("k", &a);
@@ -44,7 +44,7 @@ TEST_F(CoreTest, ReopeningInDisabledIsDoneRightAfter)
     EXPECT_EQ(Probe::Take(), "ad kd ae ke");
 }
 
-TEST_F(CoreTest, ChildrenAndParentsHideEachOtherInEnabled)
+TEST_F(CoreTest, ParentsAndChildrenCanDeactivateEachOtherInOnEnabled)
 {
     Object& a = MakeProbe("a", nullptr, false);
     Object& k = MakeProbe("k", &a);
@@ -63,7 +63,7 @@ TEST_F(CoreTest, ChildrenAndParentsHideEachOtherInEnabled)
     EXPECT_EQ(Probe::Take(), "ae");
 }
 
-TEST_F(CoreTest, DestroyedThingsReadNoneAtOnceAndAreReadableOnceMore)
+TEST_F(CoreTest, ReferencesToDestroyedObjectsAreNullExceptInLastCallbacks)
 {
     Object& a = MakeProbe("a");
     const Ref<Probe> child = MakeProbe("k", &a).Get<Probe>();
@@ -82,7 +82,7 @@ TEST_F(CoreTest, DestroyedThingsReadNoneAtOnceAndAreReadableOnceMore)
     EXPECT_TRUE(readable);
 }
 
-TEST_F(CoreTest, AnErrorStopsNothingElse)
+TEST_F(CoreTest, ExceptionsInCallbacksAreLoggedAndIsolated)
 {
     std::string error;
     LogSink before = SetLogSink(
@@ -100,7 +100,7 @@ TEST_F(CoreTest, AnErrorStopsNothingElse)
     EXPECT_NE(Probe::Take().find("bf"), std::string::npos);
 }
 
-TEST_F(CoreTest, ASwitchedOffComponentSleepsAlone)
+TEST_F(CoreTest, DisabledComponentsAreNotUpdated)
 {
     Object& a = MakeProbe("a");
     Frame();
@@ -112,7 +112,7 @@ TEST_F(CoreTest, ASwitchedOffComponentSleepsAlone)
     EXPECT_EQ(Probe::Take(), "ad ae ap af al");
 }
 
-TEST_F(CoreTest, PosesFollowTheirParents)
+TEST_F(CoreTest, ChildrenMoveWithTheirParents)
 {
     Object& a = NewObject("a");
     Object& k = NewObject("k", &a);
@@ -125,12 +125,12 @@ TEST_F(CoreTest, PosesFollowTheirParents)
     a.SetPosition({0, 0, 0});
     EXPECT_NEAR(k.Position().x, 12, 1e-4);
     k.SetParent(&a);
-    a.SetLocalScale({-1, 1, 1}); // mirrored: left and right change places, and turns go the other way
+    a.SetLocalScale({-1, 1, 1}); // mirrored: swaps left and right and reverses rotations
     EXPECT_NEAR(k.ToWorld({0, 0, 1}).z, k.Position().z + k.Forward().z, 1e-4);
     EXPECT_NEAR(k.ToWorld({0, 0, 1}).x, k.Position().x + k.Forward().x, 1e-4);
 }
 
-TEST_F(CoreTest, WatchedObjectsAreNotedOnceForEachMove)
+TEST_F(CoreTest, WatchedObjectsAreReportedOnceWhenTheyMove)
 {
     Object& a = NewObject("a");
     Object& k = NewObject("k", &a);
@@ -145,7 +145,7 @@ TEST_F(CoreTest, WatchedObjectsAreNotedOnceForEachMove)
     Object::SwapMoved(moved);
     EXPECT_TRUE(moved.empty());
     a.SetPoseQuietly({4, 0, 0}, NoTurn);
-    a.SetPosition({5, 0, 0}); // noted, although the pose was stale already
+    a.SetPosition({5, 0, 0}); // reported, although the pose was already out of date
     Object::SwapMoved(moved);
     EXPECT_EQ(moved.size(), 1u);
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/Precompiled.h"
 
-// Logs a letter for each callback after its object's name: c e s p f l d x.
+// Logs the object's name and a letter for each callback: c created, e enabled, s started, p physics step, f frame,
+// l late frame, d disabled, x destroyed.
 class Probe : public Component
 {
 public:
@@ -27,7 +28,7 @@ private:
             all(*this);
     }
 
-public: // for objects that do not exist yet
+public: // for all probes without a handler of their own, e.g. those that don't exist yet
     static inline std::function<void(Probe&)> atCreated, atEnabled, atDisabled;
 };
 
@@ -46,5 +47,5 @@ struct CoreTest : testing::Test
         made.SetActive(active);
         return made;
     }
-    static void Frame() { World::RunFrame(Clock::Step); } // with exactly one step
+    static void Frame() { World::RunFrame(Clock::Step); } // with exactly one physics step
 };

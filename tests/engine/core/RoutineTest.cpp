@@ -20,7 +20,7 @@ public:
     {
         co_yield StartRoutine(Count(2));
         log += 'w';
-        first.Stop(); // itself: goes on up to its next wait
+        first.Stop(); // stops this routine, which continues up to its next wait
         log += 's';
         co_yield NextFrame();
         log += '!';
@@ -42,18 +42,18 @@ public:
 };
 DESCRIBE(Runner, Component);
 
-TEST_F(CoreTest, RoutinesWaitForEachOtherAndStopThemselves)
+TEST_F(CoreTest, RoutinesCanAwaitOthersAndStopThemselves)
 {
     Runner& runner = NewObject("r").Add<Runner>();
     runner.first = runner.StartRoutine(runner.WaitForOther());
-    EXPECT_EQ(runner.log, "0") << "the first part runs inside the call";
+    EXPECT_EQ(runner.log, "0") << "StartRoutine runs the first part immediately";
     for (int i = 0; i < 5; ++i)
         Frame();
     EXPECT_EQ(runner.log, "01.ws");
     EXPECT_FALSE(runner.first.IsRunning());
 }
 
-TEST_F(CoreTest, RoutinesWaitForTimeFrameEndAndStep)
+TEST_F(CoreTest, RoutinesWaitForSecondsEndOfFrameAndNextStep)
 {
     Runner& runner = NewObject("r").Add<Runner>();
     runner.StartRoutine(runner.Timed());
@@ -63,7 +63,7 @@ TEST_F(CoreTest, RoutinesWaitForTimeFrameEndAndStep)
     Clock::SetScale(0);
     for (int i = 0; i < 9; ++i)
         Frame();
-    EXPECT_EQ(runner.log, "") << "scaled waits stand while the game is paused";
+    EXPECT_EQ(runner.log, "") << "waits use scaled time, which stops while the game is paused";
     Clock::SetScale(1);
     Frame();
     Frame();
@@ -72,7 +72,7 @@ TEST_F(CoreTest, RoutinesWaitForTimeFrameEndAndStep)
     EXPECT_EQ(runner.log, "tep");
 }
 
-TEST_F(CoreTest, RoutinesEndWithTheirObjectsActivityNotWithTheSwitch)
+TEST_F(CoreTest, RoutinesStopWhenTheirObjectIsDeactivated)
 {
     Runner& runner = NewObject("r").Add<Runner>();
     RoutineHandle handle = runner.StartRoutine(runner.Count(9));
@@ -85,7 +85,7 @@ TEST_F(CoreTest, RoutinesEndWithTheirObjectsActivityNotWithTheSwitch)
     EXPECT_FALSE(handle.IsRunning());
 }
 
-TEST_F(CoreTest, AnErrorEndsARoutineWithALine)
+TEST_F(CoreTest, ExceptionsEndARoutineAndAreLogged)
 {
     std::string error;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { error = line; });
@@ -97,7 +97,7 @@ TEST_F(CoreTest, AnErrorEndsARoutineWithALine)
     EXPECT_FALSE(handle.IsRunning());
 }
 
-TEST_F(CoreTest, SignalsReachASnapshotAndSkipTheDead)
+TEST_F(CoreTest, SignalsCallASnapshotOfHandlersWithLiveOwners)
 {
     Signal<int> signal;
     std::string log;
@@ -110,7 +110,7 @@ TEST_F(CoreTest, SignalsReachASnapshotAndSkipTheDead)
             log += std::to_string(value);
             signal.AddFree([&](int) { log += 'n'; });
             if (value == 1)
-                signal(2); // nests
+                signal(2); // nested call
         });
     signal(1);
     EXPECT_EQ(log, "a1a2n");

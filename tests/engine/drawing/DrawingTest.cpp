@@ -18,9 +18,9 @@
 
 namespace
 {
-constexpr int Size = 100; // pixels; the first camera shows 10 x 10 m from above, so ten are a metre
+constexpr int Size = 100; // pixels; the first camera shows 10 x 10 m from above, at 10 pixels per metre
 
-// A camera that looks down on a black world, without a level.
+// Has a camera that looks down on a black world without a level.
 class DrawingTest : public testing::Test
 {
 protected:
@@ -69,7 +69,7 @@ protected:
     }
     static void Wait(float seconds)
     {
-        for (float left = seconds; left > 0; left -= 0.1f) // long frames are cut short
+        for (float left = seconds; left > 0; left -= 0.1f) // the clock shortens longer frames
             World::RunFrame(std::min(left, 0.1f), true);
     }
 
@@ -78,7 +78,7 @@ protected:
 };
 }
 
-TEST_F(DrawingTest, CamerasShowTheirLayersInTheirPartInOrder)
+TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTheirViewportInOrder)
 {
     NewModel({0, 0, 0}, 0);
     NewModel({3, 0, 0}, 5);
@@ -91,14 +91,14 @@ TEST_F(DrawingTest, CamerasShowTheirLayersInTheirPartInOrder)
     map->layers = 1u << 5;
     Picture picture = Frame();
     EXPECT_TRUE(Seen(picture, 4, 2.5f));
-    EXPECT_TRUE(Seen(picture, 0, -0.2f)) << "the first camera's picture stays around it";
-    EXPECT_FALSE(Seen(picture, 0.1f, 0.1f)) << "and not below it";
+    EXPECT_TRUE(Seen(picture, 0, -0.2f)) << "the first camera's image stays visible around the map";
+    EXPECT_FALSE(Seen(picture, 0.1f, 0.1f)) << "but not underneath the map";
 
     map->order = -1;
-    EXPECT_FALSE(Seen(Frame(), 4, 2.5f)) << "the other one covers it now";
+    EXPECT_FALSE(Seen(Frame(), 4, 2.5f)) << "now the first camera covers the map";
 }
 
-TEST_F(DrawingTest, DataNamesTheLayersOfACamera)
+TEST_F(DrawingTest, CameraLayersCanBeNamedInData)
 {
     PretendData("scenes/Map.txt", "/Map Camera layers=[cars level]\n");
     World::waitsForLoads = true;
@@ -108,7 +108,7 @@ TEST_F(DrawingTest, DataNamesTheLayersOfACamera)
     EXPECT_EQ(World::Find("Map")->Get<Camera>()->layers, LayersOf(0, 13));
 }
 
-TEST_F(DrawingTest, CamerasTellWhereThingsAreOnTheScreen)
+TEST_F(DrawingTest, CamerasConvertBetweenWorldAndScreenPositions)
 {
     camera->part = {0.5f, 0, 0.5f, 1};
     const Vector3 at = camera->ToScreen({0, 2, 1});
@@ -116,7 +116,7 @@ TEST_F(DrawingTest, CamerasTellWhereThingsAreOnTheScreen)
     EXPECT_NEAR(at.y, 60, 0.01f);
     EXPECT_NEAR(at.z, 8, 0.01f);
     camera->flat = false;
-    EXPECT_LT(camera->ToScreen({0, 12, 0}).z, 0) << "behind it";
+    EXPECT_LT(camera->ToScreen({0, 12, 0}).z, 0) << "behind the camera";
     Vector3 from, direction;
     const Vector3 point{1.5f, 0, -2};
     const Vector3 pixel = camera->ToScreen(point);
@@ -124,7 +124,7 @@ TEST_F(DrawingTest, CamerasTellWhereThingsAreOnTheScreen)
     EXPECT_LT(Length(Cross(point - from, direction)), 0.01f);
 }
 
-TEST_F(DrawingTest, MaterialsAreSharedUntilAModelTakesItsOwn)
+TEST_F(DrawingTest, ModelsShareMaterialsUntilTheyRequestTheirOwn)
 {
     Model &first = NewModel({-3, 0, 0}), &second = NewModel({3, 0, 0});
     const auto shared = std::make_shared<Material>();
@@ -147,7 +147,7 @@ TEST_F(DrawingTest, MaterialsAreSharedUntilAModelTakesItsOwn)
     EXPECT_EQ(shared->Get("_NobodyKnows").x, 3);
 }
 
-TEST_F(DrawingTest, ParticlesFadeWhereTheyAreWhenTheirEmissionEnds)
+TEST_F(DrawingTest, ParticlesFadeInPlaceAfterEmissionStops)
 {
     Particles& dust = NewObject("Dust").Add<Particles>();
     dust.speed = {0, 0};
@@ -159,7 +159,7 @@ TEST_F(DrawingTest, ParticlesFadeWhereTheyAreWhenTheirEmissionEnds)
     dust.Stop();
     dust.Owner().SetPosition({3, 0, 0});
     Picture picture = Frame(0.1f);
-    EXPECT_TRUE(Seen(picture, 0, 0) && dust.IsPlaying()) << "they stay behind";
+    EXPECT_TRUE(Seen(picture, 0, 0) && dust.IsPlaying()) << "existing particles don't move with the emitter";
     EXPECT_FALSE(Seen(picture, 3, 0));
     Wait(1);
     EXPECT_FALSE(Seen(Frame(), 0, 0) || dust.IsPlaying());
@@ -171,12 +171,12 @@ TEST_F(DrawingTest, ParticlesFadeWhereTheyAreWhenTheirEmissionEnds)
     Frame(0.1f);
     dust.Pause();
     Wait(3);
-    EXPECT_TRUE(Seen(Frame(), 3, 0)) << "a pause holds them in the air";
+    EXPECT_TRUE(Seen(Frame(), 3, 0)) << "paused particles don't age";
     dust.Clear();
     EXPECT_FALSE(Seen(Frame(), 3, 0));
 }
 
-TEST_F(DrawingTest, ParticlesLastNoLongerWhereFramesPassWithoutAPicture)
+TEST_F(DrawingTest, ParticlesAgeInFramesThatAreNotDrawn)
 {
     Particles& blast = NewObject("Blast").Add<Particles>();
     blast.speed = {0, 0};
@@ -194,12 +194,12 @@ TEST_F(DrawingTest, ParticlesLastNoLongerWhereFramesPassWithoutAPicture)
     blast.Play();
     for (int frame = 0; frame < 2; ++frame)
         World::RunFrame(0.1f);
-    EXPECT_TRUE(Seen(Frame(0.1f), 0, 0)) << "it was over before the next picture";
+    EXPECT_TRUE(Seen(Frame(0.1f), 0, 0)) << "short bursts must show up in the next drawn frame";
     Wait(0.3f);
     EXPECT_FALSE(Seen(Frame(), 0, 0));
 }
 
-TEST_F(DrawingTest, ParticlesLieAlongTheWayButNotAcrossALeap)
+TEST_F(DrawingTest, ParticlesAreEmittedAlongThePathButNotAcrossTeleports)
 {
     Particles& dust = NewObject("Wheel").Add<Particles>();
     dust.speed = {0, 0};
@@ -219,12 +219,12 @@ TEST_F(DrawingTest, ParticlesLieAlongTheWayButNotAcrossALeap)
     for (float x = -3; x <= 3; x++)
         EXPECT_FALSE(Seen(picture, x, 2)) << x;
 
-    for (int second = 0; second < 10; ++second) // minimised
+    for (int second = 0; second < 10; ++second) // as with a minimised window
         World::RunFrame(0.1f);
-    EXPECT_FALSE(Seen(put(4, -4), 4, -2)) << "nobody saw where it drove meanwhile";
+    EXPECT_FALSE(Seen(put(4, -4), 4, -2)) << "no particles for the path covered while nothing was drawn";
 }
 
-TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
+TEST_F(DrawingTest, CutTrailsLeaveAGap)
 {
     Trail& trail = NewObject("Wheel").Add<Trail>();
     trail.color = trail.endColor = {1, 1, 1, 1};
@@ -245,7 +245,7 @@ TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
     EXPECT_TRUE(Seen(picture, -3, 0));
     EXPECT_FALSE(Seen(picture, 0, 0));
     EXPECT_TRUE(Seen(picture, 3, 0));
-    trail.Owner().SetPosition({4, 0, -4}); // nothing drives so fast
+    trail.Owner().SetPosition({4, 0, -4}); // too fast for a car: a teleport
     picture = Frame(0.01f);
     EXPECT_FALSE(Seen(picture, 4, -2));
     trail.SetEmission(false);
@@ -255,7 +255,7 @@ TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
     EXPECT_FALSE(Seen(Frame(0.01f), -3, 0));
     trail.Owner().Destroy();
 
-    // A skid mark stays whole when the wheel grips for a moment, and runs out softly.
+    // Skid marks bridge the gap when a wheel grips only briefly, and fade out at their ends.
     const struct
     {
         float seconds;
@@ -291,7 +291,7 @@ TEST_F(DrawingTest, ACutTrailLeavesNoLineAcrossTheGap)
     }
 }
 
-TEST_F(DrawingTest, ATrailBendsWithItsWay)
+TEST_F(DrawingTest, TrailsFollowCurves)
 {
     Trail& trail = NewObject("Wheel").Add<Trail>();
     trail.color = trail.endColor = {1, 1, 1, 1};
@@ -306,7 +306,7 @@ TEST_F(DrawingTest, ATrailBendsWithItsWay)
         EXPECT_TRUE(Seen(picture, place(degrees).x, place(degrees).z)) << degrees;
 }
 
-TEST_F(DrawingTest, WhatIsSwitchedOffOrGoneIsNotDrawn)
+TEST_F(DrawingTest, DisabledAndDestroyedObjectsAreNotDrawn)
 {
     Model &off = NewModel({-3, 0, 0}), &gone = NewModel({0, 0, 0});
     GroundMark& mark = NewObject("Mark").Add<GroundMark>();
@@ -323,10 +323,10 @@ TEST_F(DrawingTest, WhatIsSwitchedOffOrGoneIsNotDrawn)
     NewModel({0, 0, 0});
     EXPECT_TRUE(Seen(Frame(), 0, 0));
     camera->SetOn(false);
-    EXPECT_FALSE(Seen(Frame(), 0, 0)) << "without a camera the last picture does not stay";
+    EXPECT_FALSE(Seen(Frame(), 0, 0)) << "without a camera the previous frame must not remain";
 }
 
-TEST_F(DrawingTest, GradingByAPictureLeavesMaskedLayersAlone)
+TEST_F(DrawingTest, ColorGradingExcludesMaskedLayers)
 {
     const auto colorfulness = [](const Picture& picture, float x)
     {
@@ -340,38 +340,38 @@ TEST_F(DrawingTest, GradingByAPictureLeavesMaskedLayersAlone)
     const int before = colorfulness(plain, -3);
     ASSERT_GT(before, 50);
     ColorGrading& grading = camera->Owner().Add<ColorGrading>();
-    grading.picture = "pause"; // nearly without color
+    grading.picture = "pause"; // almost greyscale
     grading.blend = 1;
     camera->Owner().Add<ColorMask>().layers = 1u << 5;
     const Picture graded = Frame();
     EXPECT_LT(colorfulness(graded, -3), before / 2);
-    EXPECT_LT(colorfulness(graded, 0), colorfulness(plain, 0) / 2) << "the sky between them, too";
+    EXPECT_LT(colorfulness(graded, 0), colorfulness(plain, 0) / 2) << "the background is graded, too";
     EXPECT_EQ(colorfulness(graded, 3), before);
     grading.SetOn(false);
     EXPECT_EQ(colorfulness(Frame(), -3), before);
 }
 
-TEST_F(DrawingTest, ABlurredViewIsDrawnOnlyNowAndThen)
+TEST_F(DrawingTest, BlurredViewsAreRedrawnOnlyOccasionally)
 {
     NewModel({0, 0, 0});
     const Picture sharp = Frame();
     ScreenBlur& blur = camera->Owner().Add<ScreenBlur>();
     blur.blend = 1;
     const Picture blurred = Frame();
-    EXPECT_GT(blurred.At(50, 41)[0], sharp.At(50, 41)[0]) << "light spreads beyond the edge";
+    EXPECT_GT(blurred.At(50, 41)[0], sharp.At(50, 41)[0]) << "blur spreads light beyond the edge";
     Gl::draws = 0;
     Frame();
     EXPECT_EQ(Gl::draws, 1);
     NewModel({3, 0, 0});
     Wait(0.6f);
-    EXPECT_GT(Frame().At(80, 50)[0], blurred.At(80, 50)[0]) << "what is new shows up";
+    EXPECT_GT(Frame().At(80, 50)[0], blurred.At(80, 50)[0]) << "new objects appear with the next redraw";
     blur.blend = 0;
     EXPECT_EQ(Frame().At(50, 41)[0], sharp.At(50, 41)[0]);
 }
 
-TEST_F(DrawingTest, AWorldWithFewerLinesLiesStretchedBelowASharpInterface)
+TEST_F(DrawingTest, InterfaceStaysSharpWhenTheWorldIsUpscaled)
 {
-    PretendData("scenes/Line.txt", "/Screen Canvas\n  /Line anchor=Middle size=19.2,600 Shape\n"); // a pixel wide
+    PretendData("scenes/Line.txt", "/Screen Canvas\n  /Line anchor=Middle size=19.2,600 Shape\n"); // one pixel wide
     World::waitsForLoads = true;
     World::Load("Line");
     PretendData("scenes/Line.txt", std::nullopt);
@@ -388,7 +388,7 @@ TEST_F(DrawingTest, AWorldWithFewerLinesLiesStretchedBelowASharpInterface)
     EXPECT_GT(changed[1], 0);
 }
 
-TEST_F(DrawingTest, WarmingUpLeavesNothingBehind)
+TEST_F(DrawingTest, WarmUpDoesNotAffectLaterFrames)
 {
     Drawing::WarmUp();
     NewModel({0, 0, 0});
@@ -397,11 +397,11 @@ TEST_F(DrawingTest, WarmingUpLeavesNothingBehind)
     EXPECT_FALSE(Seen(picture, -4.5f, -4.5f));
 }
 
-// Some cards wake from the machine's sleep without what they had drawn for themselves.
-TEST_F(DrawingTest, WhatTheCardHasLostIsDrawnAgain)
+// Some graphics cards lose the content of render targets while the machine sleeps.
+TEST_F(DrawingTest, LostRenderTargetsAreRedrawn)
 {
     constexpr std::string_view name = "models/car_tinker#FF0000";
-    const auto middle = [](const Sprite& sprite) // its alpha
+    const auto middle = [](const Sprite& sprite) // alpha at its centre
     {
         const GlTarget target(*sprite.texture);
         target.Bind();
@@ -432,27 +432,28 @@ TEST_F(DrawingTest, WhatTheCardHasLostIsDrawnAgain)
     EXPECT_TRUE(Seen(Frame(), -2, -2));
 }
 
-TEST_F(DrawingTest, PicturesOfModelsAndOfTheScreen)
+TEST_F(DrawingTest, PortraitsAreCachedAndTheScreenCanBeCopied)
 {
     Frame();
     const Portrait* plain = Drawing::FindPortrait("car_tinker#FF0000");
     ASSERT_TRUE(plain);
-    EXPECT_EQ(plain, Drawing::FindPortrait("car_tinker#FF0000")) << "taken once";
+    EXPECT_EQ(plain, Drawing::FindPortrait("car_tinker#FF0000")) << "rendered only once";
     EXPECT_NE(plain, Drawing::FindPortrait("car_tinker+fire_rocket#FF0000"));
-    EXPECT_GT(plain->size.x, plain->size.y) << "cut to the car";
+    EXPECT_GT(plain->size.x, plain->size.y) << "cropped to the car";
 
     const Sprite& seen = Sprites::Find("models/car_tinker#FF0000");
     for (int bot = 0; bot < Portraits::Most; ++bot)
         Drawing::FindPortrait(Join("car_tinker#", 100000 + bot));
-    EXPECT_FALSE(seen.texture) << "made room for the newest, and nobody shows another car in its place";
+    EXPECT_FALSE(seen.texture) << "evicted by newer portraits, and the sprite doesn't show another car instead";
     Frame();
     EXPECT_TRUE(Sprites::Find("models/car_tinker#FF0000").texture);
 
     Frame();
     const Sprite& large = Sprites::Find(Sprites::Large("models/car_tinker#FF0000"));
-    EXPECT_NEAR(large.size.y, Sprites::Find("models/car_tinker#FF0000").size.y * 4, 4) << "the same picture";
+    EXPECT_NEAR(large.size.y, Sprites::Find("models/car_tinker#FF0000").size.y * 4, 4)
+        << "the same image, four times as large";
     Drawing::FindPortrait("large/car_tinker#00FF00");
-    EXPECT_FALSE(large.texture) << "they share one place";
+    EXPECT_FALSE(large.texture) << "large portraits share one slot";
 
     const GlTexture* screen = Drawing::CopyScreen();
     ASSERT_TRUE(screen);

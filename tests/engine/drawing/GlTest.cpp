@@ -4,7 +4,7 @@
 #include <cstdio>
 #include <gtest/gtest.h>
 
-TEST(Gl, DrawsAndReadsBack)
+TEST(Gl, DrawsAndReadsPixelsBack)
 {
     const auto window = Window::Open({.width = 64, .height = 32, .shown = false});
     ASSERT_TRUE(window);
@@ -30,7 +30,7 @@ TEST(Gl, DrawsAndReadsBack)
     program.Use();
     geometry.Draw(0, 3);
 
-    // The triangle covers the upper half; rows of a picture begin above.
+    // The triangle covers the upper half; the rows of an image start at the top.
     const Picture screen = Picture::OfScreen(64, 32);
     const std::string file = testing::TempDir() + "dromvex-gl.png";
     ASSERT_TRUE(screen.Save(file));

@@ -13,8 +13,8 @@ int Triangles(const Recipe& recipe)
 }
 }
 
-// Counts and sizes were taken when the models were drawn: a shape that is built otherwise now shows here.
-TEST(Recipe, ModelsHaveTheirTrianglesAndSizes)
+// Counts and sizes of the original models. A change in how shapes are built shows up here.
+TEST(Recipe, ModelsMatchTheirReferenceTriangleCountsAndSizes)
 {
     RecipeBook book;
     const struct
@@ -53,7 +53,7 @@ TEST(Recipe, ModelsHaveTheirTrianglesAndSizes)
     }
 }
 
-TEST(BuiltModel, HoldsWhatCarsAndDecalsNeed)
+TEST(BuiltModel, ContainsMountsBoxesMoversAndShadowCasters)
 {
     const BuiltModel* car = BuiltModel::Find("car_bulwark");
     ASSERT_TRUE(car);
@@ -62,13 +62,13 @@ TEST(BuiltModel, HoldsWhatCarsAndDecalsNeed)
     EXPECT_EQ(car->Mount("no such mount"), nullptr);
     EXPECT_EQ(car->boxes.size(), 3u) << "hull, cabin and nose";
     EXPECT_GT(car->mesh.casters, 0u);
-    EXPECT_LT(car->mesh.casters, car->mesh.indices.size()) << "small triangles need no shadow";
+    EXPECT_LT(car->mesh.casters, car->mesh.indices.size()) << "small triangles cast no shadow";
 
     const BuiltModel* saw = BuiltModel::Find("front_saw");
-    ASSERT_EQ(saw->movers.size(), 2u) << "the left blade is a mover of its own";
+    ASSERT_EQ(saw->movers.size(), 2u) << "each blade is a separate mover";
     EXPECT_EQ(saw->movers[0].turns, -saw->movers[1].turns);
 
-    const BuiltModel* decal = BuiltModel::Find("decal_rivets"); // a frame: nothing fills its hole
+    const BuiltModel* decal = BuiltModel::Find("decal_rivets"); // a frame with an empty hole
     ASSERT_TRUE(decal);
     float area = 0;
     for (std::size_t i = 0; i < decal->mesh.indices.size(); i += 3)
@@ -83,7 +83,7 @@ TEST(BuiltModel, HoldsWhatCarsAndDecalsNeed)
     EXPECT_EQ(BuiltModel::Find("no such model"), nullptr);
 }
 
-TEST(RecipeBook, AnswersEachMistakeWithItsLineAndWhatToWrite)
+TEST(RecipeBook, ErrorsNameTheLineAndSuggestAFix)
 {
     const std::pair<const char*, const char*> cases[] = {
         {R"("name": "car_zz", "mounts": [{"name": "front"}])", "car_zz has no mount \"hub\""},
@@ -101,7 +101,7 @@ TEST(RecipeBook, AnswersEachMistakeWithItsLineAndWhatToWrite)
         try
         {
             recipes.Get(std::string_view(model).find("car_zz") < 20 ? "car_zz" : "zz");
-            ADD_FAILURE() << "taken: " << model;
+            ADD_FAILURE() << "accepted: " << model;
         }
         catch (const std::exception& error)
         {

@@ -7,7 +7,7 @@
 
 namespace
 {
-constexpr int Size = 120; // pixels; the picture shows 12 m of ground from above, so ten are a metre
+constexpr int Size = 120; // pixels; the camera shows 12 m of ground from above, at 10 pixels per metre
 
 Face Flat(float x, float y, float z, float half, Color color)
 {
@@ -56,7 +56,7 @@ protected:
         model.place = glm::translate(Matrix4(1), {x, height, 0});
         return model;
     }
-    static int Light(const Picture& picture, float x, float z) // at a place on the ground
+    static int Light(const Picture& picture, float x, float z) // brightness at a ground position
     {
         return picture.At(int(60 + x * 10), int(60 - z * 10))[0];
     }
@@ -69,38 +69,38 @@ protected:
 };
 }
 
-TEST_F(RendererTest, ShadowsOfLevelAndModelsFallAwayFromTheSunAndDarkenAlike)
+TEST_F(RendererTest, LevelAndModelShadowsMatchInDirectionAndDarkness)
 {
     const Picture picture = Draw({Plate(2, 1), Plate(2.1f, 1)});
     const int lit = Light(picture, 0, 3), still = Light(picture, -2, 0), moving = Light(picture, 3.4f, 0);
     EXPECT_LT(still, lit * 2 / 3) << "the level's plate, 2 m up, darkens the ground 2 m further east";
-    EXPECT_NEAR(moving, still, 12) << "two models over each other darken once, as much as the level does";
-    EXPECT_NEAR(Light(picture, -5.5f, 0), lit, 3) << "nothing falls toward the sun";
+    EXPECT_NEAR(moving, still, 12) << "overlapping model shadows are as dark as the level's shadow";
+    EXPECT_NEAR(Light(picture, -5.5f, 0), lit, 3) << "no shadow on the side of the sun";
     EXPECT_NEAR(Light(Draw({Plate(2, 1)}, Quality::Low), 3.4f, 0), lit, 3) << "low quality has no shadows";
 
-    EXPECT_NEAR(Light(Draw({Plate(-8, 3)}), -5.2f, 0), still, 12) << "from beyond the edge of the picture";
+    EXPECT_NEAR(Light(Draw({Plate(-8, 3)}), -5.2f, 0), still, 12) << "cast by a model outside the screen";
 
-    DrawnModel inShade = Plate(-3.5f, 0.5f); // its own shadow lies within the level's
-    EXPECT_NEAR(Light(Draw({inShade}), -2.2f, 0), still, 3) << "what is dark already stays as it is";
+    DrawnModel inShade = Plate(-3.5f, 0.5f); // its shadow falls within the level's shadow
+    EXPECT_NEAR(Light(Draw({inShade}), -2.2f, 0), still, 3) << "shadows don't darken the ground twice";
 }
 
-TEST_F(RendererTest, ModelsThrowShadowsOnOneAnotherAtHighQuality)
+TEST_F(RendererTest, ModelsCastShadowsOnEachOtherAtHighQuality)
 {
     const auto lightOnLower = [&](Quality quality, bool casts)
     {
         DrawnModel upper = Plate(0, 2);
         upper.castsShadow = casts;
-        return Draw({Plate(1.5f, 1), upper}, quality).At(60 + 14, 60)[2]; // beside the upper one, from above
+        return Draw({Plate(1.5f, 1), upper}, quality).At(60 + 14, 60)[2]; // next to the upper one, seen from above
     };
     const int lit = lightOnLower(Quality::High, false);
     EXPECT_LT(lightOnLower(Quality::High, true), lit * 4 / 5);
     EXPECT_NEAR(lightOnLower(Quality::Medium, true), lit, 3);
-    EXPECT_GT(lit, 100) << "and none on itself";
+    EXPECT_GT(lit, 100) << "a model casts no shadow on itself";
 }
 
-TEST_F(RendererTest, ModelsDissolveAndFadeByTheirValues)
+TEST_F(RendererTest, ModelsDissolveByCutoffAndFadeByAlpha)
 {
-    const auto blue = [&](float cutoff, float alpha) // how many pixels of the plate are still there
+    const auto blue = [&](float cutoff, float alpha) // number of pixels in which the plate is still visible
     {
         DrawnModel model = Plate(3, 1);
         model.cutoff = cutoff;
@@ -119,7 +119,7 @@ TEST_F(RendererTest, ModelsDissolveAndFadeByTheirValues)
     EXPECT_EQ(blue(0, 0.05f), 0) << "nearly all of the ground shows through";
 }
 
-TEST_F(RendererTest, APolishedFloorShowsWhatIsAboveIt)
+TEST_F(RendererTest, PolishedFloorsReflectModels)
 {
     View view;
     view.sight.eye = {0, 3, -8};
@@ -127,7 +127,7 @@ TEST_F(RendererTest, APolishedFloorShowsWhatIsAboveIt)
     view.projection = Perspective(60, 1, 1, 40);
     view.pixels = {0, 0, Size, Size};
     view.background = &theme.background;
-    const Vector4 seen = view.projection * view.toCamera * Vector4(0, 0, -2, 1); // where a mirror would show the plate
+    const Vector4 seen = view.projection * view.toCamera * Vector4(0, 0, -2, 1); // mirror image of the plate
     const Vector2 at = (Vector2(seen) / seen.w * Vector2(0.5f, -0.5f) + 0.5f) * float(Size);
     const DrawnModel plate = Plate(0, 1);
     DrawnLevel* levels[] = {level.get()};
@@ -142,7 +142,7 @@ TEST_F(RendererTest, APolishedFloorShowsWhatIsAboveIt)
     EXPECT_GT(blue(1), blue(0) + 40);
 }
 
-TEST_F(RendererTest, ShadowsOfWhatMovesFallOnMarksAndHaveSoftEdges)
+TEST_F(RendererTest, ModelShadowsCoverGroundMarksAndHaveSoftEdges)
 {
     const Faces ground{Flat(0, 0, 0, 10, {0.6f, 0.6f, 0.6f})};
     const MarkMesh white{
@@ -159,7 +159,7 @@ TEST_F(RendererTest, ShadowsOfWhatMovesFallOnMarksAndHaveSoftEdges)
     EXPECT_LE(between, 3);
 }
 
-TEST_F(RendererTest, AMovedLevelTakesMarksShadowsAndGroundAlong)
+TEST_F(RendererTest, MovingALevelMovesItsMarksShadowsAndGround)
 {
     const MarkMesh white{
         {{{3, 0, -3}, {255, 255, 255, 255}}, {{3, 0, -2}, {255, 255, 255, 255}}, {{4, 0, -2}, {255, 255, 255, 255}}},
@@ -176,31 +176,32 @@ TEST_F(RendererTest, AMovedLevelTakesMarksShadowsAndGroundAlong)
     EXPECT_FALSE(level->FindGround({-9.5f, 1, 0}, below));
 }
 
-TEST_F(RendererTest, WhereTwoLevelsMeetEachKeepsItsOwnShadows)
+TEST_F(RendererTest, AdjacentLevelsKeepTheirOwnShadows)
 {
-    DrawnLevel next({BuildSquare("next", {}, {Flat(0, 0, 0, 3, {0.6f, 0.6f, 0.6f})})}, MarkMesh{}); // throws none
+    DrawnLevel next({BuildSquare("next", {}, {Flat(0, 0, 0, 3, {0.6f, 0.6f, 0.6f})})}, MarkMesh{}); // casts no shadows
     next.Place(glm::translate(Matrix4(1), {3, 0.01f, 0}));
-    const Picture picture = Draw({Plate(5, 1)}, Quality::Medium, &next); // what stands on it is drawn first
+    const Picture picture =
+        Draw({Plate(5, 1)}, Quality::Medium, &next); // models on the second level are drawn before it
     for (float x = 0.5f; x < 4; x += 0.25f)
         EXPECT_NEAR(Light(picture, x, 0), Light(picture, x, 2.5f), 6) << x;
 }
 
-TEST_F(RendererTest, FindsTheGroundBelowSomething)
+TEST_F(RendererTest, FindsTheGroundBelowAPosition)
 {
     DrawnLevel::Ground ground;
     ASSERT_TRUE(level->FindGround({1.3f, 5, 2.7f}, ground));
     EXPECT_NEAR(ground.height, 0, 1e-4f);
     ASSERT_TRUE(level->FindGround({-4, 5, 0}, ground));
-    EXPECT_NEAR(ground.height, 0, 1e-4f) << "a plate high above is no ground";
+    EXPECT_NEAR(ground.height, 0, 1e-4f) << "a plate high above the ground doesn't count";
     EXPECT_FALSE(level->FindGround({30, 0, 0}, ground));
 
     const Faces floor{Flat(0, 0, 0, 10, {1, 1, 1})}, ledge{Flat(0, 1, 0, 3, {1, 1, 1})};
     const DrawnLevel rocky({BuildSquare("square", {}, floor, ledge)}, MarkMesh{});
     ASSERT_TRUE(rocky.FindGround({0, 5, 0}, ground));
-    EXPECT_NEAR(ground.height, 0, 0.01f) << "nobody drives on a ledge";
+    EXPECT_NEAR(ground.height, 0, 0.01f) << "ledges don't count as ground";
 }
 
-TEST_F(RendererTest, FindsEachLowWallHoweverThin)
+TEST_F(RendererTest, FindsLowWallsOfAnyThickness)
 {
     const Faces floor{Flat(0, 0, 0, 10, {1, 1, 1})};
     for (const float x : {0.f, 0.25f, 0.5f, 0.75f})
@@ -209,13 +210,13 @@ TEST_F(RendererTest, FindsEachLowWallHoweverThin)
                          Flat(x - 4, 3, 0, 0.2f, {1, 1, 1})};
         const DrawnLevel walled({BuildSquare("square", tops, floor)}, MarkMesh{});
         EXPECT_TRUE(walled.HasWall({x, 0, 0})) << x;
-        EXPECT_FALSE(walled.HasWall({x + 1, 0, 0})) << "beside it";
-        EXPECT_FALSE(walled.HasWall({x + 4, 0, 0})) << "a ramp";
-        EXPECT_FALSE(walled.HasWall({x - 4, 0, 0})) << "light passes below";
+        EXPECT_FALSE(walled.HasWall({x + 1, 0, 0})) << "next to the wall";
+        EXPECT_FALSE(walled.HasWall({x + 4, 0, 0})) << "a ramp is not a wall";
+        EXPECT_FALSE(walled.HasWall({x - 4, 0, 0})) << "too high: light passes below it";
     }
 }
 
-TEST_F(RendererTest, ShadowsAreAsFineWhereTheGroundReachesFurther)
+TEST_F(RendererTest, ShadowResolutionDoesNotDependOnTheGroundsSize)
 {
     ShadowTools tools;
     const auto texels = [&](float ground)
@@ -225,10 +226,10 @@ TEST_F(RendererTest, ShadowsAreAsFineWhereTheGroundReachesFurther)
         level.PrepareShadows(tools, Up, true);
         return level.shadows.Form().width;
     };
-    EXPECT_EQ(texels(20), texels(5)) << "nothing more throws any";
+    EXPECT_EQ(texels(20), texels(5)) << "the same objects cast shadows";
 }
 
-TEST_F(RendererTest, SlantedEdgesHaveNoSteps)
+TEST_F(RendererTest, SlantedEdgesAreAntialiased)
 {
     DrawnModel model = Plate(3, 1);
     model.place = glm::rotate(model.place, 8 * ToRadians, Up);
@@ -247,7 +248,7 @@ TEST_F(RendererTest, SlantedEdgesHaveNoSteps)
     EXPECT_LT(highestStep(Quality::Medium), contrast / 3);
 }
 
-TEST_F(RendererTest, TheSkyDarkensTowardTheCornersLikeTheGround)
+TEST_F(RendererTest, VignetteDarkensSkyAndGroundAlike)
 {
     Faces ground; // the sky is right of it
     for (float x = -1; x > -8; x -= 2)
@@ -261,7 +262,7 @@ TEST_F(RendererTest, TheSkyDarkensTowardTheCornersLikeTheGround)
     EXPECT_NEAR(share(2), 0.5f, 0.03f);
 }
 
-TEST_F(RendererTest, TheLevelsShadowsStayWhileCarsSpreadAndCloseUp)
+TEST_F(RendererTest, LevelShadowsStayWhileCarsMoveApartAndTogether)
 {
     for (const float apart : {1.f, 11.f, 1.f, 11.f})
     {

@@ -20,24 +20,24 @@ struct InputTest : testing::Test
     }
 };
 
-TEST_F(InputTest, KeysGoDownAreHeldAndGoUp)
+TEST_F(InputTest, KeysArePressedHeldAndReleased)
 {
     Input::SetKey(Key::Left, true);
-    Input::SetKey(Key::Left, true); // repeats of a held key are not news
+    Input::SetKey(Key::Left, true); // key repeat is ignored
     EXPECT_EQ(Frames(Key::Left, 3), "dhh");
     Input::SetKey(Key::Left, false);
     EXPECT_EQ(Frames(Key::Left, 2), "u-");
     EXPECT_EQ(Frames(Key::Right, 1), "-");
 }
 
-TEST_F(InputTest, ATapBetweenTwoFramesIsNotLost)
+TEST_F(InputTest, KeyPressesBetweenTwoFramesAreNotLost)
 {
     for (const bool down : {true, false, true, false})
         Input::SetKey(Key::Space, down);
     EXPECT_EQ(Frames(Key::Space, 5), "dudu-");
 }
 
-TEST_F(InputTest, FingersKeepTheirNumberAndTellHowFarTheyMoved)
+TEST_F(InputTest, TouchesKeepTheirFingerIdAndReportMovement)
 {
     Input::TouchDown(3, {100, 50});
     Input::TouchDown(7, {10, 10});
@@ -59,7 +59,7 @@ TEST_F(InputTest, FingersKeepTheirNumberAndTellHowFarTheyMoved)
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Stationary);
 }
 
-TEST_F(InputTest, ADoubleTapBetweenTwoFramesStaysTwoTaps)
+TEST_F(InputTest, DoubleTapsBetweenTwoFramesStayTwoTaps)
 {
     for (int i = 0; i < 2; ++i)
     {
@@ -76,7 +76,7 @@ TEST_F(InputTest, ADoubleTapBetweenTwoFramesStaysTwoTaps)
     EXPECT_EQ(seen, "bebe-");
 }
 
-TEST_F(InputTest, AFlickBetweenTwoFramesIsNoTap)
+TEST_F(InputTest, FlicksBetweenTwoFramesAreNotTaps)
 {
     Input::TouchDown(0, {5, 5});
     Input::TouchMove(0, {5, 300});
@@ -88,7 +88,7 @@ TEST_F(InputTest, AFlickBetweenTwoFramesIsNoTap)
     EXPECT_EQ(Input::Touches()[0].phase, TouchPhase::Ended);
 }
 
-TEST_F(InputTest, LosingTheFocusReleasesEverything)
+TEST_F(InputTest, LosingFocusReleasesAllInput)
 {
     Input::SetKey(Key::Up, true);
     Input::TouchDown(0, {1, 1});
@@ -101,7 +101,7 @@ TEST_F(InputTest, LosingTheFocusReleasesEverything)
     EXPECT_EQ(Input::GetAxis(Axis::Horizontal), 0);
 }
 
-TEST_F(InputTest, KeysAreFoundByTheNamesThatAreStored)
+TEST_F(InputTest, FindsKeysByTheirStoredNames)
 {
     EXPECT_EQ(Input::KeyNamed("joystick button 10"), Input::PadButton(10));
     EXPECT_EQ(Input::KeyNamed("joystick button 20"), Key::None);

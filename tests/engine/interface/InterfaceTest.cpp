@@ -14,7 +14,7 @@
 #include "engine/interface/Widgets.h"
 #include <gtest/gtest.h>
 
-class TapProbe : public Component // notes what is called
+class TapProbe : public Component // logs the calls it receives
 {
 public:
     static inline std::string log;
@@ -70,7 +70,7 @@ protected:
 };
 }
 
-TEST_F(InterfaceTest, PlacesByWords)
+TEST_F(InterfaceTest, ResolvesAnchorsOffsetsAndSizes)
 {
     struct Case
     {
@@ -97,23 +97,24 @@ TEST_F(InterfaceTest, PlacesByWords)
     for (int i = 0; i < number; i++)
         EXPECT_EQ(Find<Rectangle>(Join("Case", i)).Pixels(), cases[i].expected) << cases[i].words;
     EXPECT_EQ(Find<Rectangle>("Case3").AnchoredPosition(), Vector2(-40 - 198, 24 + 80));
-    EXPECT_EQ(World::Find("Case3")->Position(), Vector3(1484 + 198, 24 + 80, 0)) << "one space for all canvases";
+    EXPECT_EQ(World::Find("Case3")->Position(), Vector3(1484 + 198, 24 + 80, 0))
+        << "all canvases share one coordinate space";
 }
 
-TEST_F(InterfaceTest, FollowsScreensOfOtherShapes)
+TEST_F(InterfaceTest, AdaptsToOtherAspectRatios)
 {
     Load("/Screen Canvas\n  /Corner anchor=TopRight at=40,20 size=100,100\n");
-    Screen::width = 2400; // a longer phone
+    Screen::width = 2400; // a phone with a wider aspect ratio
     Frames();
     EXPECT_EQ(Find<Rectangle>("Corner").Pixels(), (Rect{2260, 960, 100, 100}));
-    Screen::width = 960; // a tablet: units shrink, and the screen holds more of them in height
+    Screen::width = 960; // a tablet: units are smaller, and more of them fit vertically
     Screen::height = 720;
     Frames();
     EXPECT_EQ(Canvas::ScreenSize(), Vector2(1920, 1440));
     EXPECT_EQ(Find<Rectangle>("Corner").Pixels(), (Rect{890, 660, 50, 50}));
 }
 
-TEST_F(InterfaceTest, MovesWithWhateverSetsItsPlace)
+TEST_F(InterfaceTest, PositionChangesApplyAtOnceAndToCopies)
 {
     Load("/Screen Canvas\n  /Box at=100,100 size=200,200\n    /Inner at=10,10 size=50,50\n  /Other at=600,300 "
          "size=80,80\n");
@@ -121,9 +122,9 @@ TEST_F(InterfaceTest, MovesWithWhateverSetsItsPlace)
     Object& inner = *World::Find("Inner");
     const Vector3 before = inner.Position();
     box.SetAnchoredX(box.AnchoredPosition().x + 30);
-    EXPECT_EQ(inner.Position(), before + Vector3(30, 0, 0)) << "at once";
+    EXPECT_EQ(inner.Position(), before + Vector3(30, 0, 0)) << "without waiting for the next frame";
 
-    // Copies keep their layout, or take the place in the world that they are given.
+    // Copies keep their layout, or the world position that they are given.
     Object& copy = Copy(inner, World::Find("Other"));
     copy.SetPosition(inner.Position());
     Frames();
@@ -133,7 +134,7 @@ TEST_F(InterfaceTest, MovesWithWhateverSetsItsPlace)
     EXPECT_EQ(copy.Get<Rectangle>()->Pixels(), inner.Get<Rectangle>()->Pixels());
 }
 
-TEST_F(InterfaceTest, RowsColumnsAndGrids)
+TEST_F(InterfaceTest, LaysOutRowsColumnsAndGrids)
 {
     Load(R"(/Screen Canvas
   /Row at=0,0 size=500,100 Row gap=10 padding=20,0,20,0
@@ -161,7 +162,7 @@ TEST_F(InterfaceTest, RowsColumnsAndGrids)
     EXPECT_EQ(pixels("Right"), (Rect{1840, 830, 70, 50}));
 }
 
-TEST_F(InterfaceTest, TapsRunDataFirstThenHandlersOverAFixedList)
+TEST_F(InterfaceTest, TapsRunCallsFromDataBeforeASnapshotOfHandlers)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
@@ -180,11 +181,11 @@ TEST_F(InterfaceTest, TapsRunDataFirstThenHandlersOverAFixedList)
     const LogSink before = SetLogSink([](LogLevel, std::string_view) {});
     EXPECT_TRUE(Interface::Tap("Play"));
     SetLogSink(before);
-    EXPECT_EQ(TapProbe::log, "abcd") << "it goes on although the button was destroyed";
+    EXPECT_EQ(TapProbe::log, "abcd") << "the remaining handlers run although the button was destroyed";
     EXPECT_FALSE(Interface::Tap("Play"));
 }
 
-TEST_F(InterfaceTest, WhatCoversTakesTheTouch)
+TEST_F(InterfaceTest, TouchesHitTheTopmostElement)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
@@ -199,14 +200,14 @@ TEST_F(InterfaceTest, WhatCoversTakesTheTouch)
 /Above Canvas order=1
   /Off at=300,300 size=50,50 Button interactable=false tap=Probe:Note(o)
 )");
-    EXPECT_TRUE(Interface::Tap("Below")) << "a clear shape catches nothing";
+    EXPECT_TRUE(Interface::Tap("Below")) << "transparent shapes don't block touches";
     EXPECT_TRUE(Interface::Tap("Off"));
     World::Find("Screen")->Find("Wall")->SetActive(true);
     Frames();
     EXPECT_FALSE(Interface::Tap("Below"));
-    EXPECT_EQ(Interface::ObjectAt({420, 1030}), nullptr) << "cut off by the mask";
+    EXPECT_EQ(Interface::ObjectAt({420, 1030}), nullptr) << "clipped by the mask";
     EXPECT_EQ(Interface::ObjectAt({370, 1030}), World::Find("Cut"));
-    EXPECT_EQ(Interface::ObjectAt({185, 870}), World::Find("Small")) << "reaches further than it looks";
+    EXPECT_EQ(Interface::ObjectAt({185, 870}), World::Find("Small")) << "the touch area is larger than the button";
     Find<Canvas>("Screen").SetOn(false);
     Frames();
     EXPECT_FALSE(Interface::Tap("Small"));
@@ -214,7 +215,7 @@ TEST_F(InterfaceTest, WhatCoversTakesTheTouch)
     EXPECT_EQ(TapProbe::log, "b");
 }
 
-TEST_F(InterfaceTest, BlocksAreCountedAndEndWithTheirOwner)
+TEST_F(InterfaceTest, InputBlocksAreCountedAndEndWithTheirOwner)
 {
     Load("/Screen Canvas\n  /Probe TapProbe\n  /Play size=100,100 Button tap=Probe:Note(p)\n  /Curtain\n");
     Object& curtain = *World::Find("Curtain");
@@ -225,7 +226,7 @@ TEST_F(InterfaceTest, BlocksAreCountedAndEndWithTheirOwner)
     curtain.Destroy();
     EXPECT_TRUE(Interface::Tap("Play"));
 
-    // A finger that is down when the block begins lets go, and taps nothing.
+    // Blocking input releases a pressed button without tapping it.
     Input::TouchDown(1, {50, 1030});
     Frames();
     EXPECT_TRUE(Find<Button>("Play").IsPressed());
@@ -238,7 +239,7 @@ TEST_F(InterfaceTest, BlocksAreCountedAndEndWithTheirOwner)
     EXPECT_EQ(TapProbe::log, "p");
 }
 
-TEST_F(InterfaceTest, FingersActByThemselves)
+TEST_F(InterfaceTest, TouchesAreTrackedIndependently)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
@@ -248,7 +249,7 @@ TEST_F(InterfaceTest, FingersActByThemselves)
     Input::TouchDown(1, {550, 1030});
     Input::TouchDown(2, {50, 1030});
     Frames();
-    Input::TouchMove(1, {900, 300}); // far outside: it stays the wheel's
+    Input::TouchMove(1, {900, 300}); // far outside, but the wheel keeps the touch
     Input::TouchUp(2);
     Frames();
     Input::TouchUp(1);
@@ -256,8 +257,8 @@ TEST_F(InterfaceTest, FingersActByThemselves)
     EXPECT_EQ(TapProbe::log, "dmgu");
 }
 
-// Window covers Open; Next lies below Close, and Act says something else once it was pressed.
-static constexpr const char* oneDeed = R"(/Screen Canvas
+// Tapping Open shows Window on top of it, Close reveals Next below it, and Act changes its own label.
+static constexpr const char* buttonScene = R"(/Screen Canvas
   /Probe TapProbe
   /Plus size=100,100 Text text=7 Button tap=[Probe:Note(+) Plus:SetText(8)]
   /Act at=200,0 size=100,100 Text text=Надеть Button tap=[Probe:Note(a) Act:SetText(Улучшить)]
@@ -270,7 +271,7 @@ static constexpr const char* oneDeed = R"(/Screen Canvas
   /Switch at=1300,0 size=100,100 EmptyGraphic Toggle changed=Probe:Note(t)
 )";
 
-TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
+TEST_F(InterfaceTest, DoubleClicksDoNotPressWhatAppearsUnderThem)
 {
     for (const auto& [x, clicked, later] : {std::tuple(50, "++", "+++"),
                                             {250, "a", "aa"},
@@ -281,7 +282,7 @@ TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
                                             {1350, "t", "tt"}})
     {
         TapProbe::log.clear();
-        Load(oneDeed);
+        Load(buttonScene);
         const auto tap = [x = x]
         {
             Input::TouchDown(1, {x, 1030});
@@ -291,14 +292,14 @@ TEST_F(InterfaceTest, ADoubleClickPressesNothingElseThanItMeant)
         };
         tap();
         tap();
-        EXPECT_EQ(TapProbe::log, clicked) << "two at once";
+        EXPECT_EQ(TapProbe::log, clicked) << "double click";
         Frames(45);
         tap();
-        EXPECT_EQ(TapProbe::log, later) << "and one later";
+        EXPECT_EQ(TapProbe::log, later) << "another click, later";
     }
 }
 
-TEST_F(InterfaceTest, WhoSwitchesOneThingSwitchesTheNextAtOnceAndTheFirstBackSoon)
+TEST_F(InterfaceTest, TogglesCanBeSwitchedInQuickSuccession)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
@@ -315,10 +316,10 @@ TEST_F(InterfaceTest, WhoSwitchesOneThingSwitchesTheNextAtOnceAndTheFirstBackSoo
     EXPECT_EQ(TapProbe::log, "aba");
 }
 
-TEST_F(InterfaceTest, TwoFingersLiftedTogetherPressOneThing)
+TEST_F(InterfaceTest, FingersLiftedTogetherPressOnlyOneButton)
 {
-    Load(oneDeed);
-    Input::TouchDown(1, {1150, 1030}); // it steers
+    Load(buttonScene);
+    Input::TouchDown(1, {1150, 1030}); // steering
     Input::TouchDown(2, {450, 1030});
     Input::TouchDown(3, {750, 1030});
     Frames();
@@ -328,9 +329,9 @@ TEST_F(InterfaceTest, TwoFingersLiftedTogetherPressOneThing)
     EXPECT_EQ(TapProbe::log, "duo");
 }
 
-TEST_F(InterfaceTest, WhatTwoFingersHoldIsHeldUntilTheLastOneGoes)
+TEST_F(InterfaceTest, ControlsStayPressedUntilTheLastFingerLifts)
 {
-    Load(oneDeed);
+    Load(buttonScene);
     for (int finger : {1, 2})
         Input::TouchDown(finger, {1150, 1030});
     Frames();
@@ -342,9 +343,9 @@ TEST_F(InterfaceTest, WhatTwoFingersHoldIsHeldUntilTheLastOneGoes)
     EXPECT_EQ(TapProbe::log, "ddu");
 }
 
-TEST_F(InterfaceTest, WhatChangesUnderAFingerGetsNoTapAndWhatGoesIsLetGo)
+TEST_F(InterfaceTest, ChangedButtonsIgnoreTheTapAndHiddenOnesAreReleased)
 {
-    Load(oneDeed);
+    Load(buttonScene);
     Input::TouchDown(1, {250, 1030});
     Input::TouchDown(2, {1150, 1030});
     Frames();
@@ -362,10 +363,10 @@ TEST_F(InterfaceTest, WhatChangesUnderAFingerGetsNoTapAndWhatGoesIsLetGo)
     Input::TouchUp(1);
     Input::TouchUp(3);
     Frames();
-    EXPECT_EQ(TapProbe::log, "duao") << "from now on it takes every tap, and none from others";
+    EXPECT_EQ(TapProbe::log, "duao") << "with `hurries` it accepts every tap, without blocking other buttons";
 }
 
-TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
+TEST_F(InterfaceTest, ScrollViewsFollowTheFingerGlideAndBounceBack)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
@@ -380,24 +381,24 @@ TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
     EXPECT_EQ(list.Position().y, 1);
 
     Drag({100, 800}, {100, 900});
-    EXPECT_NEAR(content.Pixels().Top(), 1180, 1) << "it follows the finger";
+    EXPECT_NEAR(content.Pixels().Top(), 1180, 1) << "the content follows the finger";
     const float speed = list.velocity.y;
     EXPECT_GT(speed, 200);
     Input::TouchUp(1);
     Frames(2);
-    EXPECT_GT(content.Pixels().Top(), 1181) << "and glides on";
+    EXPECT_GT(content.Pixels().Top(), 1181) << "continues with inertia";
     Input::TouchDown(1, {100, 900});
     Frames();
     const float stopped = content.Pixels().Top();
     Frames(5);
-    EXPECT_EQ(content.Pixels().Top(), stopped) << "until somebody stops it";
+    EXPECT_EQ(content.Pixels().Top(), stopped) << "stopped by a touch";
     Input::TouchUp(1);
     Frames();
-    EXPECT_EQ(TapProbe::log, "") << "a drag is no tap";
+    EXPECT_EQ(TapProbe::log, "") << "dragging doesn't tap";
     Frames(300);
     EXPECT_EQ(list.velocity.y, 0);
 
-    list.velocity = {0, 1e5f}; // beyond the end
+    list.velocity = {0, 1e5f}; // far enough to overshoot the end
     Frames(200);
     EXPECT_NEAR(content.Pixels().y, 780, 0.6f);
     EXPECT_NEAR(list.Position().y, 0, 0.001f);
@@ -406,10 +407,10 @@ TEST_F(InterfaceTest, ScrollsGlidesAndComesBack)
     EXPECT_NEAR(content.Pixels().y, 430, 0.6f);
 
     Drag({100, 800}, {300, 800});
-    EXPECT_NEAR(content.Pixels().x, 0, 0.01f) << "it only goes up and down";
+    EXPECT_NEAR(content.Pixels().x, 0, 0.01f) << "scrolls only vertically";
 }
 
-TEST_F(InterfaceTest, AFingerThatRollsAsItTapsStillPresses)
+TEST_F(InterfaceTest, SmallFingerMovementsStillCountAsTaps)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
@@ -426,12 +427,12 @@ TEST_F(InterfaceTest, AFingerThatRollsAsItTapsStillPresses)
         return std::exchange(TapProbe::log, "");
     };
     EXPECT_EQ(tap({100, 900}, {100, 914}, 5), "t");
-    EXPECT_EQ(tap({590, 1030}, {604, 1030}, 5), "s") << "over its edge";
-    EXPECT_EQ(tap({100, 900}, {100, 914}, 20), "") << "so slowly one drags the list";
+    EXPECT_EQ(tap({590, 1030}, {604, 1030}, 5), "s") << "the finger ends outside the button";
+    EXPECT_EQ(tap({100, 900}, {100, 914}, 20), "") << "a slow movement drags the list";
     EXPECT_EQ(tap({100, 900}, {100, 930}, 5), "");
 }
 
-TEST_F(InterfaceTest, TwoThumbsTurnAListByTurns)
+TEST_F(InterfaceTest, TwoFingersCanScrollAListAlternately)
 {
     Load(R"(/Screen Canvas
   /List size=200,300 ScrollView Mask
@@ -448,7 +449,7 @@ TEST_F(InterfaceTest, TwoThumbsTurnAListByTurns)
     Frames();
     Input::TouchMove(2, {150, 950});
     Frames();
-    EXPECT_NEAR(top(), before + 100, 1) << "the first one has gone";
+    EXPECT_NEAR(top(), before + 100, 1) << "the second finger takes over";
     Input::TouchDown(1, {50, 800});
     Frames();
     const auto moveBoth = [](float way)
@@ -459,16 +460,16 @@ TEST_F(InterfaceTest, TwoThumbsTurnAListByTurns)
         return Find<Rectangle>("Content").Pixels().Top();
     };
     const float together = moveBoth(30);
-    EXPECT_NEAR(moveBoth(80), together + 50, 1) << "both are no faster than one";
+    EXPECT_NEAR(moveBoth(80), together + 50, 1) << "two fingers scroll no faster than one";
     Input::TouchUp(1);
     Frames();
     const float alone = top();
     Input::TouchMove(2, {150, 1130});
     Frames();
-    EXPECT_NEAR(top(), alone + 100, 1) << "the second one has only lain there for a moment";
+    EXPECT_NEAR(top(), alone + 100, 1) << "the second finger can continue";
 }
 
-TEST_F(InterfaceTest, TheWheelTurnsThePageAndListsBesideIt)
+TEST_F(InterfaceTest, MouseWheelScrollsTheViewUnderThePointer)
 {
     Load(R"(/Screen Canvas
   /Page size=200,300 ScrollView Mask
@@ -485,20 +486,20 @@ TEST_F(InterfaceTest, TheWheelTurnsThePageAndListsBesideIt)
         Frames(100);
     };
     turn({100, 1050}, -2);
-    EXPECT_EQ(Find<Rectangle>("Content").Pixels().Top(), 1080 + 240) << "also over a row in it";
+    EXPECT_EQ(Find<Rectangle>("Content").Pixels().Top(), 1080 + 240) << "also over a horizontal list inside it";
     turn({400, 900}, -1);
     EXPECT_EQ(Find<Rectangle>("Cars").Pixels().x, 300 - 120);
     turn({400, 900}, 5);
-    EXPECT_NEAR(Find<Rectangle>("Cars").Pixels().x, 300, 1) << "back at its beginning";
-    turn({1000, 500}, 1); // over nothing
+    EXPECT_NEAR(Find<Rectangle>("Cars").Pixels().x, 300, 1) << "back at the start";
+    turn({1000, 500}, 1); // outside of all scroll views
 
     Drag({100, 800}, {100, 900});
     const float dragged = Find<Rectangle>("Content").Pixels().Top();
     turn({100, 900}, -1);
-    EXPECT_EQ(Find<Rectangle>("Content").Pixels().Top(), dragged) << "a finger holds it";
+    EXPECT_EQ(Find<Rectangle>("Content").Pixels().Top(), dragged) << "the wheel is ignored while a finger drags";
 }
 
-TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
+TEST_F(InterfaceTest, ChangeEventsFireOnlyForNewValues)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
@@ -518,7 +519,8 @@ TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
 
     TapProbe::log.clear();
     TextInput& name = Find<TextInput>("Name");
-    name.onChanged.Add(&name, [&name](const std::string& text) { name.SetText(text + "!"); }); // ends at its longest
+    name.onChanged.Add(&name, [&name](const std::string& text)
+                       { name.SetText(text + "!"); }); // terminates at the maximum length
     Interface::Tap("Name");
     Input::Type("Жу\u0645к"); // with a letter that the font doesn't have
     Frames();
@@ -529,11 +531,10 @@ TEST_F(InterfaceTest, ValuesTellOnlyWhenTheyDiffer)
     EXPECT_EQ(Find<Text>("Name").GetText(), "Жук!!");
 }
 
-TEST_F(InterfaceTest, AWordOverAThingIsNotSeenBeforeItLiesThere)
+TEST_F(InterfaceTest, LabelsAboveObjectsStayHiddenUntilPositioned)
 {
     Load("/Eye position=0,0,-10 Camera\n/Car\n/Screen Canvas\n");
-    OverObject& word =
-        NewObject("Word", World::Find("Screen")).Add<OverObject>(); // the next late frame finds its place
+    OverObject& word = NewObject("Word", World::Find("Screen")).Add<OverObject>(); // positioned in the next late frame
     word.target = *World::Find("Car");
     const auto isSeen = [&] { return word.Owner().Get<Fade>()->alpha > 0; };
     EXPECT_FALSE(isSeen());
@@ -541,7 +542,7 @@ TEST_F(InterfaceTest, AWordOverAThingIsNotSeenBeforeItLiesThere)
     EXPECT_TRUE(isSeen());
 }
 
-TEST_F(InterfaceTest, CanvasesStandInTheWorldAndBehindCameras)
+TEST_F(InterfaceTest, CanvasesWorkInWorldAndCameraSpace)
 {
     Load(R"(/Eye position=0,0,-10 Camera
 /Sign position=1,0,0 rotation=0,30,0 scale=0.01 size=400,200 Canvas space=World
@@ -558,11 +559,11 @@ TEST_F(InterfaceTest, CanvasesStandInTheWorldAndBehindCameras)
         Frames();
     }
     EXPECT_EQ(TapProbe::log, "lrt");
-    EXPECT_EQ(World::Find("Sign")->Position(), Vector3(1, 0, 0)) << "it stays where it was put";
+    EXPECT_EQ(World::Find("Sign")->Position(), Vector3(1, 0, 0)) << "world canvases keep their position";
     EXPECT_GT(Find<Camera>("Eye").ToScreen(World::Find("Right")->Position()).x,
               Find<Camera>("Eye").ToScreen(World::Find("Left")->Position()).x);
 
-    // The interface's camera answers for everything on the screen.
+    // The interface camera converts the positions of all screen elements.
     const Vector3 seen = Find<Camera>("Look").ToScreen(World::Find("Token")->Position());
     EXPECT_NEAR(seen.x, 320, 0.1f);
     EXPECT_NEAR(seen.y, 860, 0.1f);

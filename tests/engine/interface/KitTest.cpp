@@ -7,7 +7,7 @@
 #include "engine/storage/Texts.h"
 #include <gtest/gtest.h>
 
-// English is written first; the longer words of the others must fit the same places.
+// Layouts are designed for English; longer translations must fit, too.
 TEST(Kit, TextsFitInEveryLanguage)
 {
     Screen::width = 1920;
@@ -18,7 +18,7 @@ TEST(Kit, TextsFitInEveryLanguage)
     const int language = Texts::Language();
     for (const char* scene : {"InterfaceKit", "InterfaceTables", "InterfaceSigns"})
     {
-        // Without the world behind them, which takes longer to load.
+        // Skips the 3D world behind the interface, which takes longer to load.
         const std::string whole = ReadData(Join("scenes/", scene, ".txt")).value_or("");
         PretendData("scenes/Test.txt", whole.substr(std::min(whole.find("\n/Screen"), whole.find("\n/Interface"))));
         World::Load("Test");

@@ -58,14 +58,14 @@ TEST_F(PainterTest, ShapesAreCutAndClipped)
     Show();
     EXPECT_EQ(At(10, 10), 0xFF0000u);
     EXPECT_EQ(At(49, 10), 0xFF0000u);
-    EXPECT_EQ(At(49, 49), 0u) << "the corner that was cut off";
-    EXPECT_EQ(At(9, 30), 0u) << "sides on whole pixels are sharp";
+    EXPECT_EQ(At(49, 49), 0u) << "the corner is cut off";
+    EXPECT_EQ(At(9, 30), 0u) << "edges on whole pixels are sharp";
     EXPECT_EQ(At(60, 82), 0x00FF00u);
     EXPECT_EQ(At(59, 82), 0u);
     EXPECT_EQ(At(90, 82), 0u);
 }
 
-TEST_F(PainterTest, NoRussianLetterLiesOnTheNextOne)
+TEST_F(PainterTest, CyrillicLettersDoNotOverlap)
 {
     constexpr int pixels = 100, serif = 4;
     Glyphs& glyphs = Glyphs::Instance();
@@ -78,7 +78,7 @@ TEST_F(PainterTest, NoRussianLetterLiesOnTheNextOne)
         }
 }
 
-TEST_F(PainterTest, JoinsDrawsButKeepsWhatLiesAbove)
+TEST_F(PainterTest, BatchesDrawCallsButKeepsTheirOrder)
 {
     const IconShape* icon = Glyphs::Instance().FindIcon("car");
     ASSERT_TRUE(icon);
@@ -91,13 +91,13 @@ TEST_F(PainterTest, JoinsDrawsButKeepsWhatLiesAbove)
     EXPECT_EQ(paint.Draws(), 2) << "three shapes, three icons";
     paint.Shape({2, 2, 36, 36}, green); // covers an icon
     EXPECT_EQ(paint.Draws(), 3);
-    paint.Shape({2, 90, 36, 36}, green); // nothing there yet
+    paint.Shape({2, 90, 36, 36}, green); // overlaps nothing, so it joins the first batch
     EXPECT_EQ(paint.Draws(), 3);
     Show();
     EXPECT_EQ(At(20, 20), 0x00FF00u);
 }
 
-TEST_F(PainterTest, TransformsTurnAndComeBack)
+TEST_F(PainterTest, TransformsRotateScaleAndInvert)
 {
     paint.transform = Transform2::About({64, 64}, {2, 1}, 90);
     paint.Shape({64, 64, 20, 10}, red); // becomes 10 wide and 40 high, to the upper left of the middle
@@ -109,7 +109,7 @@ TEST_F(PainterTest, TransformsTurnAndComeBack)
     EXPECT_NEAR(back.y, 7, 0.001f);
 }
 
-TEST_F(PainterTest, SeeThroughLinesAndRingsAreEvenWhereTheirPiecesMeet)
+TEST_F(PainterTest, TranslucentLinesAndRingsHaveNoVisibleSeams)
 {
     constexpr Vector2 corners[] = {{20, 20}, {100, 30}, {90, 100}, {30, 90}};
     paint.Line(corners, 10, red.WithAlpha(0.5f), true);
@@ -121,11 +121,11 @@ TEST_F(PainterTest, SeeThroughLinesAndRingsAreEvenWhereTheirPiecesMeet)
     EXPECT_NEAR(int(brightest), 0x80, 1);
     EXPECT_NEAR(int(At(60, 25) >> 16), 0x80, 1) << "on a side of the line";
     EXPECT_NEAR(int(At(77, 64) >> 16), 0x80, 1) << "on the ring";
-    EXPECT_EQ(At(64, 64), 0u) << "within it";
-    EXPECT_EQ(At(52, 69), 0u) << "the part of it that is left out";
+    EXPECT_EQ(At(64, 64), 0u) << "inside the ring";
+    EXPECT_EQ(At(52, 69), 0u) << "the gap in the ring";
 }
 
-TEST_F(PainterTest, WordsShowBesideAnIconThatNobodyDrew) // or a message would be an empty box
+TEST_F(PainterTest, TextIsDrawnEvenIfItsIconIsMissing) // otherwise a message box would be empty
 {
     PretendData("scenes/Test.txt", "/Words size=100,40 Text text=Cool icon=nobody");
     World::Load("Test");
@@ -158,14 +158,14 @@ TEST(TextLines, ShrinksBeforeItWraps)
         EXPECT_LE(lines.lines, c.lines) << c.width;
         EXPECT_GE(lines.pixels, c.smallest) << c.width;
         EXPECT_LE(lines.pixels, c.largest) << c.width;
-        EXPECT_LE(lines.size.x, c.width + 0.1f) << "words are broken only when nothing else helps";
+        EXPECT_LE(lines.size.x, c.width + 0.1f) << "words are broken only as a last resort";
     }
     EXPECT_FALSE(Lines("Continue now", form, {full / 2, 40}).fits) << "two lines are higher than the box";
     form.paragraph = true;
-    EXPECT_EQ(Lines("Continue now", form, {full * 0.8f, 0}).lines, 2) << "long texts wrap at once";
+    EXPECT_EQ(Lines("Continue now", form, {full * 0.8f, 0}).lines, 2) << "paragraphs wrap instead of shrinking";
 }
 
-TEST(TextLines, ReadsTags)
+TEST(TextLines, ParsesTags)
 {
     TextForm form;
     form.size = 40;
@@ -175,17 +175,17 @@ TEST(TextLines, ReadsTags)
     EXPECT_EQ(letters("3 < 4"), 3u);
     EXPECT_EQ(letters("<size=x>"), 8u);
     EXPECT_EQ(letters("<sprite=99>"), 11u);
-    EXPECT_EQ(letters("</b></b>a"), 1u) << "more ends than starts";
-    EXPECT_EQ(letters(WithoutTags("<color=red>me") + "<b>!</b>"), 14u) << "a player's name is no tag";
+    EXPECT_EQ(letters("</b></b>a"), 1u) << "extra closing tags are ignored";
+    EXPECT_EQ(letters(WithoutTags("<color=red>me") + "<b>!</b>"), 14u) << "tags in a player's name are removed";
 
     const TextLines colored = Lines("<color=#FF000080>a</color>b", form, {0, 0});
     EXPECT_NEAR(colored.letters[0].color.a, 0.5f, 0.01f);
     EXPECT_EQ(colored.letters[1].color, form.color);
-    EXPECT_GT(Lines("<sprite=coin>", form, {0, 0}).letters.size(), 1u) << "an icon has a letter for each tone";
+    EXPECT_GT(Lines("<sprite=coin>", form, {0, 0}).letters.size(), 1u) << "an icon has one glyph for each tone";
     EXPECT_NEAR(MeasureText("<size=80>a</size>", form).x, 2 * MeasureText("a", form).x, 0.01f);
 }
 
-TEST(TextLines, KeysAreCalledAsThePlayersKeyboardDoes)
+TEST(TextLines, KeyNamesMatchThePlayersKeyboardLayout)
 {
     const std::string american = std::exchange(Input::letters, "QBCDEFGHIJKL,NOPARSTUVZXYW");
     TextForm form;

@@ -7,7 +7,7 @@
 
 namespace
 {
-struct Told : btTriangleCallback
+struct FoundFaces : btTriangleCallback
 {
     std::vector<int> faces;
     void processTriangle(btVector3*, int, int index) override { faces.push_back(index); }
@@ -19,14 +19,15 @@ struct Nearest : btTriangleRaycastCallback
     btScalar reportHit(const btVector3&, btScalar fraction, int, int) override { return fraction; }
 };
 
-btVector3 Somewhere(float around) // also beside the ground
+btVector3 Somewhere(float around) // may be outside the ground
 {
     return {Dice::Float(-around, around), Dice::Float(-3, 6), Dice::Float(-around, around)};
 }
 }
 
-// Contacts come in the order of the triangles: a single one more, less or earlier plays every round differently.
-TEST(GroundShapeTest, TellsWhatTheLibraryWouldTellInItsOrder)
+// The order of contacts depends on the order of the triangles: one extra, missing or reordered triangle would change
+// the course of every round.
+TEST(GroundShapeTest, ReportsTheSameTrianglesInTheSameOrderAsTheLibrary)
 {
     Dice::Seed(1);
     btTriangleMesh triangles;
@@ -46,10 +47,10 @@ TEST(GroundShapeTest, TellsWhatTheLibraryWouldTellInItsOrder)
         btVector3 low = from, high = from;
         low.setMin(from + way);
         high.setMax(from + way);
-        Told told, expected;
-        ground.processAllTriangles(&told, low, high);
+        FoundFaces found, expected;
+        ground.processAllTriangles(&found, low, high);
         library.processAllTriangles(&expected, low, high);
-        ASSERT_EQ(told.faces, expected.faces) << i;
+        ASSERT_EQ(found.faces, expected.faces) << i;
 
         Nearest hit(from, from + way), expectedHit(from, from + way);
         ground.Ray(hit, from, from + way);

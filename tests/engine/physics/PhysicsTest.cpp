@@ -8,7 +8,7 @@
 #include <bit>
 #include <gtest/gtest.h>
 
-// * contact begins, / ends, > trigger entered: "gate>car"
+// Logs its events as "gate>car": * contact began, / contact ended, > trigger entered.
 class PhysicsProbe : public Component
 {
 public:
@@ -64,10 +64,10 @@ struct PhysicsTest : testing::Test
         for (int i = 0; i < count; ++i)
             World::RunFrame(Clock::Step);
     }
-    static std::string Heard() { return std::exchange(PhysicsProbe::log, ""); }
+    static std::string TakeLog() { return std::exchange(PhysicsProbe::log, ""); }
 };
 
-// A box of 1 m that floats, unless told otherwise.
+// Builds an object step by step. By default boxes have sides of 1 m, and bodies aren't affected by gravity.
 struct Thing
 {
     Ref<Object> object;
@@ -105,13 +105,13 @@ struct Thing
         object->Add<PhysicsProbe>();
         return *this;
     }
-    PhysicsProbe& Heard() const { return *object->Get<PhysicsProbe>(); }
+    PhysicsProbe& GetProbe() const { return *object->Get<PhysicsProbe>(); }
     ::Body& Body() const { return *object->Get<::Body>(); }
     ::Collider& Collider() const { return *object->Get<::Collider>(); }
 };
 }
 
-TEST_F(PhysicsTest, AHitTellsTheSpeedFromBeforeIt)
+TEST_F(PhysicsTest, ContactsReportTheVelocityBeforeTheImpact)
 {
     for (const bool ballA : {false, true})
         for (const bool ballB : {false, true})
@@ -121,21 +121,21 @@ TEST_F(PhysicsTest, AHitTellsTheSpeedFromBeforeIt)
                 (ballA ? a.Ball() : a.Box()).Moving({0, 0, 10}).Probe();
                 (ballB ? b.Ball() : b.Box()).Moving({0, 0, -5}).Probe();
                 Steps(20);
-                ASSERT_EQ(Heard().substr(0, 7), "a*b b*a") << ballA << ballB << gap;
-                ASSERT_NEAR(a.Heard().velocity.z, -15, 1e-3);
-                ASSERT_NEAR(b.Heard().velocity.z, 15, 1e-3);
-                ASSERT_LT(AngleBetween(a.Heard().normal, Vector3(0, 0, -1)), 5);
-                ASSERT_LT(AngleBetween(b.Heard().normal, Vector3(0, 0, 1)), 5);
+                ASSERT_EQ(TakeLog().substr(0, 7), "a*b b*a") << ballA << ballB << gap;
+                ASSERT_NEAR(a.GetProbe().velocity.z, -15, 1e-3);
+                ASSERT_NEAR(b.GetProbe().velocity.z, 15, 1e-3);
+                ASSERT_LT(AngleBetween(a.GetProbe().normal, Vector3(0, 0, -1)), 5);
+                ASSERT_LT(AngleBetween(b.GetProbe().normal, Vector3(0, 0, 1)), 5);
                 a.object->Destroy();
                 b.object->Destroy();
                 Steps(1);
-                Heard();
+                TakeLog();
             }
 }
 
-TEST_F(PhysicsTest, EachColliderIsFilteredByItsOwnLayer)
+TEST_F(PhysicsTest, CollidersAreFilteredByTheirOwnLayer)
 {
-    // 14 meets the level (0) but neither cars (13) nor armed mines (18).
+    // Layer 14 collides with the level (0), but neither with cars (13) nor with armed mines (18).
     Thing car("car", {0, 0, -3}, 14);
     car.Box().Moving({0, 0, 10}).Probe();
     Thing nose("nose", {0, 0, -2}, 14, car.object.Get());
@@ -144,18 +144,18 @@ TEST_F(PhysicsTest, EachColliderIsFilteredByItsOwnLayer)
     gate.Box({5, 5, 0.5f}).Trigger().Probe();
     Thing("other car", {0, 0, 1}, 13).Box().Moving();
     Steps(40);
-    EXPECT_EQ(Heard(), "gate>nose car>gate gate>car car>gate");
-    EXPECT_NEAR(car.Body().Velocity().z, 10, 1e-3) << "nothing was in its way";
+    EXPECT_EQ(TakeLog(), "gate>nose car>gate gate>car car>gate");
+    EXPECT_NEAR(car.Body().Velocity().z, 10, 1e-3) << "it must pass through the other car";
 }
 
-TEST_F(PhysicsTest, ABallThatIsPickedUpTravelsAsATrigger)
+TEST_F(PhysicsTest, BallsCarriedAsTriggersEnterOtherTriggers)
 {
     Thing car("car", {0, 0, -5}, 13), ball("ball", {0, 0, 0}, 27), gate("gate", {0, 0, 10});
     car.Box().Moving({0, 0, 10}).Probe();
     ball.Ball().Moving().Probe();
     gate.Box({5, 5, 0.5f}).Trigger().Probe();
     float speed = 0;
-    ball.Heard().onContact = [&](Object& other)
+    ball.GetProbe().onContact = [&](Object& other)
     {
         ball.Body().SetKinematic(true);
         ball.Collider().SetTrigger(true);
@@ -164,12 +164,12 @@ TEST_F(PhysicsTest, ABallThatIsPickedUpTravelsAsATrigger)
         speed = car.Body().Velocity().z;
     };
     Steps(180);
-    EXPECT_EQ(Heard(), "car*ball ball*car car/ball ball/car ball>gate gate>ball gate>car car>gate");
-    EXPECT_NEAR(Distance(ball.object->LocalPosition(), {0, 2, 0}), 0, 1e-4) << "it stays in its place on the car";
+    EXPECT_EQ(TakeLog(), "car*ball ball*car car/ball ball/car ball>gate gate>ball gate>car car>gate");
+    EXPECT_NEAR(Distance(ball.object->LocalPosition(), {0, 2, 0}), 0, 1e-4) << "the ball keeps its position on the car";
     EXPECT_NEAR(car.Body().Velocity().z, speed, 0.01f);
 }
 
-TEST_F(PhysicsTest, ATriggerThatComesOnTellsWhatStandsInIt)
+TEST_F(PhysicsTest, ActivatedTriggersReportOverlappingBodies)
 {
     Thing car("car", {0, 0, 0}, 13);
     car.Box().Moving().Probe();
@@ -177,7 +177,7 @@ TEST_F(PhysicsTest, ATriggerThatComesOnTellsWhatStandsInIt)
     boom.Ball(3).Trigger().Probe();
     boom.object->SetActive(false);
     Steps(2);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
     const auto restart = [&]
     {
         boom.object->SetActive(false);
@@ -185,44 +185,44 @@ TEST_F(PhysicsTest, ATriggerThatComesOnTellsWhatStandsInIt)
     };
     restart();
     Steps(3);
-    EXPECT_EQ(Heard(), "boom>car car>boom");
+    EXPECT_EQ(TakeLog(), "boom>car car>boom");
     restart();
     Steps(3);
-    EXPECT_EQ(Heard(), "boom>car car>boom") << "off and on within one frame";
+    EXPECT_EQ(TakeLog(), "boom>car car>boom") << "off and on within one frame";
     restart();
     boom.Collider().Ignore(car.Collider());
     Steps(3);
-    EXPECT_EQ(Heard(), "") << "ignored";
+    EXPECT_EQ(TakeLog(), "") << "ignored";
     restart();
     Steps(3);
-    EXPECT_EQ(Heard(), "boom>car car>boom") << "the next explosion hits it again";
+    EXPECT_EQ(TakeLog(), "boom>car car>boom") << "the next explosion hits it again";
 }
 
-TEST_F(PhysicsTest, ANewLayerMakesTriggersTellAgain)
+TEST_F(PhysicsTest, ChangingALayerReportsTriggersAgain)
 {
     Thing car("car", {0, 0, 0}, 13), mine("mine", {0, 0, 0.2f}, 14);
     car.Box().Moving();
     mine.Ball().Trigger().Probe();
     Steps(2);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
     mine.object->SetLayer(18); // armed
     Steps(2);
-    EXPECT_EQ(Heard(), "mine>car");
+    EXPECT_EQ(TakeLog(), "mine>car");
     car.object->SetLayer(14);
     Steps(2);
-    car.object->SetLayer(13); // its protection ends on top of the mine
+    car.object->SetLayer(13); // the car's protection ends while it is on the mine
     Steps(2);
-    EXPECT_EQ(Heard(), "mine>car");
+    EXPECT_EQ(TakeLog(), "mine>car");
 }
 
-TEST_F(PhysicsTest, ChangesDuringAContactAreNoNewContact)
+TEST_F(PhysicsTest, ColliderChangesDoNotRepeatAnOngoingContact)
 {
     Thing plate("plate", {0, -1, 0}), crate("crate", {0, 0, 0}, 13);
     plate.Box({10, 1, 10});
     crate.Box().Moving().Probe();
     crate.Body().SetGravity(true);
     Steps(10);
-    EXPECT_EQ(Heard(), "crate*plate");
+    EXPECT_EQ(TakeLog(), "crate*plate");
     Thing part("part", {0, 0.5f, 0}, 13, crate.object.Get());
     part.Box();
     Steps(2);
@@ -232,10 +232,10 @@ TEST_F(PhysicsTest, ChangesDuringAContactAreNoNewContact)
     Steps(2);
     part.object->SetActive(false);
     Steps(2);
-    EXPECT_EQ(Heard(), "");
+    EXPECT_EQ(TakeLog(), "");
 }
 
-TEST_F(PhysicsTest, HandlersMayEndThePartnerOrThemselves)
+TEST_F(PhysicsTest, ContactHandlersMayDestroyEitherObject)
 {
     const struct
     {
@@ -252,40 +252,40 @@ TEST_F(PhysicsTest, HandlersMayEndThePartnerOrThemselves)
         Thing a("a", {0, 0, -1}), b("b", {0, 0, 1});
         a.Box().Moving({0, 0, 5}).Probe();
         b.Box().Moving({0, 0, -5}).Probe();
-        a.Heard().onContact = [&](Object& other) { row.handler(*a.object, other); };
+        a.GetProbe().onContact = [&](Object& other) { row.handler(*a.object, other); };
         Steps(6);
-        EXPECT_EQ(Heard().substr(0, 7), row.heard) << row.what;
+        EXPECT_EQ(TakeLog().substr(0, 7), row.heard) << row.what;
         for (const Thing& thing : {a, b})
             if (thing.object)
                 thing.object->Destroy();
         Steps(1);
-        Heard();
+        TakeLog();
     }
 }
 
-TEST_F(PhysicsTest, AFinishMaySendTheCarIntoAnotherTrigger)
+TEST_F(PhysicsTest, TriggerHandlersMayTeleportABodyIntoAnotherTrigger)
 {
     Thing car("car", {0, 0, -2}, 13), gate("gate"), target("target", {50, 0, 0});
     car.Box().Moving({0, 0, 10});
     gate.Box().Trigger().Probe();
     target.Box().Trigger().Probe();
-    gate.Heard().onTrigger = [&](Object& other) { other.SetPosition({50, 0, 0}); };
+    gate.GetProbe().onTrigger = [&](Object& other) { other.SetPosition({50, 0, 0}); };
     Steps(20);
-    EXPECT_EQ(Heard(), "gate>car target>car");
+    EXPECT_EQ(TakeLog(), "gate>car target>car");
 }
 
-TEST_F(PhysicsTest, ThePartsOfACarShareNothingThatGoesWithTheFirstTouch)
+TEST_F(PhysicsTest, TriggersDestroyedByTheirHandlerFireOnlyOnce)
 {
     Thing car("car", {0, 0, -5});
     car.Box().Box({1, 1, 1}, {1.5f, 0, 0}).Moving({0, 0, 10});
     Thing bottle("bottle");
     bottle.Box({5, 5, 0.5f}).Trigger().Probe();
-    bottle.Heard().onTrigger = [&](Object&) { bottle.object->Destroy(); };
+    bottle.GetProbe().onTrigger = [&](Object&) { bottle.object->Destroy(); };
     Steps(60);
-    EXPECT_EQ(Heard(), "bottle>car");
+    EXPECT_EQ(TakeLog(), "bottle>car");
 }
 
-TEST_F(PhysicsTest, PartsLeaveABodyAndComeBack)
+TEST_F(PhysicsTest, PartsCanBeDetachedFromABodyAndReattached)
 {
     Thing car("car", {0, 5, 0}, 13);
     car.Box().Moving();
@@ -312,7 +312,7 @@ TEST_F(PhysicsTest, PartsLeaveABodyAndComeBack)
     }
 }
 
-TEST_F(PhysicsTest, WhatSleepsWakesWhenItsSupportChanges)
+TEST_F(PhysicsTest, SleepingBodiesWakeWhenTheirSupportChanges)
 {
     for (const char* change : {"plate off", "crate's layer", "pair ignored", "plate's layer"})
     {
@@ -325,7 +325,7 @@ TEST_F(PhysicsTest, WhatSleepsWakesWhenItsSupportChanges)
         if (std::string_view(change) == "plate off")
             plate.object->SetActive(false);
         else if (std::string_view(change) == "crate's layer")
-            crate.object->SetLayer(25); // meets nothing
+            crate.object->SetLayer(25); // collides with nothing
         else if (std::string_view(change) == "plate's layer")
             plate.object->SetLayer(25);
         else
@@ -338,7 +338,7 @@ TEST_F(PhysicsTest, WhatSleepsWakesWhenItsSupportChanges)
     }
 }
 
-TEST_F(PhysicsTest, APushAtAPointTurnsThroughTheInertia)
+TEST_F(PhysicsTest, ForcesAtAPointRotateABodyByItsInertia)
 {
     for (const float yaw : {0.f, 90.f})
     {
@@ -358,7 +358,7 @@ TEST_F(PhysicsTest, APushAtAPointTurnsThroughTheInertia)
     }
 }
 
-TEST_F(PhysicsTest, DragIsARateOfAnySize)
+TEST_F(PhysicsTest, DragIsStableForLargeValues)
 {
     for (const auto& [drag, left] : {std::pair(0.1f, 9.98f), {2, 9.6f}, {5.5f, 8.9f}, {10, 8}, {60, 0}})
     {
@@ -371,7 +371,7 @@ TEST_F(PhysicsTest, DragIsARateOfAnySize)
     }
 }
 
-TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
+TEST_F(PhysicsTest, RaycastsSeeTheCurrentScene)
 {
     Thing ground("ground", {0, 0, 0}, 9);
     ground.object->Add<MeshCollider>().SetTriangles({{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}},
@@ -379,16 +379,16 @@ TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
     Thing gate("gate", {0, 2, 0}, 9);
     gate.Box().Trigger();
     RayHit hit;
-    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, AllLayers, hit)) << "down through a gate";
+    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, AllLayers, hit)) << "triggers don't block rays";
     EXPECT_NEAR(hit.distance, 4, 1e-4);
     EXPECT_NEAR(hit.normal.y, 1, 1e-4);
-    EXPECT_FALSE(Physics::Ray({0, -4, 0}, Up, 10, AllLayers, hit)) << "from below there is no ground";
+    EXPECT_FALSE(Physics::Ray({0, -4, 0}, Up, 10, AllLayers, hit)) << "the ground is one-sided";
     EXPECT_FALSE(Physics::Ray({0, 4, 0}, -Up, 3.9f, AllLayers, hit));
-    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, LayersOf(9), hit)) << "nothing else is on the ground's layer";
+    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, LayersOf(9), hit)) << "restricted to the ground's layer";
     EXPECT_NEAR(hit.distance, 4, 1e-4);
     Thing ramp("ramp", {0, 0, 0}, 9);
     ramp.Box({2, 2, 2});
-    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, LayersOf(9), hit)) << "and now a ramp";
+    ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, LayersOf(9), hit)) << "includes the new ramp";
     EXPECT_NEAR(hit.distance, 3, 1e-4);
 
     const auto hull = [](Object& object) {
@@ -398,7 +398,7 @@ TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
     {
         const char* name;
         std::function<void(Object&)> add;
-        float top; // above its middle
+        float top; // height above the centre
     } shapes[] = {{"box",
                    [](Object& o) {
                        o.Add<BoxCollider>().SetBox({0, 0, 0}, {2, 2, 2});
@@ -429,9 +429,10 @@ TEST_F(PhysicsTest, RaysSeeTheSceneAsItIsNow)
     }
 }
 
-TEST_F(PhysicsTest, TurningABodyEachFrameCostsItNoWay)
+TEST_F(PhysicsTest, RotatingABodyEveryFrameDoesNotSlowItDown)
 {
-    // At 60 frames a second the picture lies between two steps; the place on show must not come back as a teleport.
+    // At 60 FPS, frames lie between two physics steps. Setting the rotation must not move the body to the interpolated
+    // position that is shown.
     Thing car("car", {0, 5, 0});
     car.Box().Moving({0, 0, 10});
     for (int frame = 0; frame < 120; ++frame)
@@ -443,7 +444,7 @@ TEST_F(PhysicsTest, TurningABodyEachFrameCostsItNoWay)
     EXPECT_NEAR(car.object->Yaw(), 357, 0.1f);
 }
 
-TEST_F(PhysicsTest, FramesBetweenStepsAreSmooth)
+TEST_F(PhysicsTest, PositionsAreInterpolatedBetweenSteps)
 {
     Thing car("car", {0, 5, 0});
     car.Box().Moving({0, 0, 10});
@@ -457,7 +458,7 @@ TEST_F(PhysicsTest, FramesBetweenStepsAreSmooth)
     }
 }
 
-TEST_F(PhysicsTest, HullsSlideOverTheSeamsOfTheGround)
+TEST_F(PhysicsTest, BodiesSlideOverSeamsInTheGroundWithoutLosingSpeed)
 {
     // A grid of flat triangles: landing on it must cost no speed, wherever the hull touches down.
     std::vector<Vector3> points;
@@ -487,12 +488,12 @@ TEST_F(PhysicsTest, HullsSlideOverTheSeamsOfTheGround)
     }
 }
 
-TEST_F(PhysicsTest, NothingIsPressedThroughTheGround)
+TEST_F(PhysicsTest, BodiesAreNotPushedThroughTheGround)
 {
     Thing ground("ground", {0, 0, 0}, 9);
     ground.object->Add<MeshCollider>().SetTriangles({{-50, 0, -50}, {-50, 0, 50}, {50, 0, 50}, {50, 0, -50}},
                                                     {0, 1, 2, 0, 2, 3});
-    for (const float speed : {2.f, 10.f, 40.f}) // of what presses, m/s
+    for (const float speed : {2.f, 10.f, 40.f}) // m/s, of the falling weight
     {
         Thing board("board", {0, 0.1f, 0}, 13), weight("weight", {0.5f, 1.2f, 0}, 13);
         board.Box({3, 0.15f, 0.3f}).Moving();
@@ -506,7 +507,7 @@ TEST_F(PhysicsTest, NothingIsPressedThroughTheGround)
         weight.object->Destroy();
         Steps(1);
     }
-    const auto heightOf = [](Vector3 place) // of a wreck that lies there, a while later
+    const auto heightOf = [](Vector3 place) // at which a wreck comes to rest when it starts at this position
     {
         Thing wreck("wreck", place, 13);
         wreck.Box({2, 1, 4}).Moving();
@@ -517,12 +518,12 @@ TEST_F(PhysicsTest, NothingIsPressedThroughTheGround)
         Steps(1);
         return height;
     };
-    for (const float sunk : {0.1f, 0.6f, 0.9f}) // share of it
+    for (const float sunk : {0.1f, 0.6f, 0.9f}) // m below the surface; the wreck is 1 m high
         EXPECT_NEAR(heightOf({3, 0.5f - sunk, 0}), 0.5f, 0.05f) << sunk;
-    EXPECT_LT(heightOf({50.5f, -0.3f, 0}), -5) << "beside the ground it falls";
+    EXPECT_LT(heightOf({50.5f, -0.3f, 0}), -5) << "it falls when it starts outside the ground";
 }
 
-TEST_F(PhysicsTest, CarsThatMeetHeadOnDoNotClimbOverEachOther)
+TEST_F(PhysicsTest, HeadOnCollisionsDoNotLiftCarsOverEachOther)
 {
     Thing ground("ground", {0, -0.5f, 0}, 9);
     ground.Box({100, 1, 100});
@@ -550,7 +551,7 @@ TEST_F(PhysicsTest, CarsThatMeetHeadOnDoNotClimbOverEachOther)
     }
 }
 
-TEST_F(PhysicsTest, AKinematicPusherTakesSpeedAlong)
+TEST_F(PhysicsTest, KinematicBodiesPassOnTheirVelocity)
 {
     Thing pusher("pusher"), crate("crate", {0, 0, 2}, 13);
     pusher.Box().Moving();
@@ -561,17 +562,17 @@ TEST_F(PhysicsTest, AKinematicPusherTakesSpeedAlong)
         pusher.Body().MoveTo({0, 0, 0.1f * float(step)}, NoTurn); // 5 m/s
         Steps(1);
     }
-    EXPECT_NEAR(pusher.object->Position().z, 5.9f, 1e-3) << "the picture is a step behind";
+    EXPECT_NEAR(pusher.object->Position().z, 5.9f, 1e-3) << "the visible position is one step behind";
     EXPECT_GE(crate.object->Position().z, 6.9f);
-    EXPECT_NEAR(crate.Heard().velocity.z, 5, 0.1f);
+    EXPECT_NEAR(crate.GetProbe().velocity.z, 5, 0.1f);
 }
 
-TEST_F(PhysicsTest, WhatHangsAsleepPullsAtNoJoint)
+TEST_F(PhysicsTest, SleepingBodiesPutNoLoadOnJoints)
 {
     Thing fence("fence");
     fence.Box().Moving();
     Physics::LetLie(fence.Body());
-    std::vector<std::string> used; // memory as a long game leaves it
+    std::vector<std::string> used; // fills freed memory with garbage, as in a long session
     for (std::size_t size = 100; size < 1000; ++size)
         used.emplace_back(size, '\x7f');
     used.clear();
@@ -580,7 +581,7 @@ TEST_F(PhysicsTest, WhatHangsAsleepPullsAtNoJoint)
     EXPECT_EQ(joint.Load(), 0);
 }
 
-TEST_F(PhysicsTest, JointsHoldUntilTheirLoadBreaksThem)
+TEST_F(PhysicsTest, JointsBreakAboveTheirBreakForce)
 {
     Thing hook("hook", {0, 10, 0}), weight("weight", {0, 9, 0});
     weight.Box().Moving();
@@ -595,7 +596,7 @@ TEST_F(PhysicsTest, JointsHoldUntilTheirLoadBreaksThem)
     Steps(100);
     EXPECT_NEAR(weight.object->Position().y, 9, 0.05f);
     EXPECT_NEAR(joint.Load(), 98, 5);
-    weight.Body().Add({120, 0, 0}); // with the weight, 155 N along a diagonal
+    weight.Body().Add({120, 0, 0}); // 155 N together with the weight force
     Steps(2);
     for (int step = 0; step < 50 && !broken; ++step)
     {
@@ -609,7 +610,7 @@ TEST_F(PhysicsTest, JointsHoldUntilTheirLoadBreaksThem)
     EXPECT_LT(weight.object->Position().y, 7);
 }
 
-TEST_F(PhysicsTest, TheSameRoundPlaysTheSameBitForBit)
+TEST_F(PhysicsTest, SimulationIsDeterministicAtAnyFrameRate)
 {
     const auto play = [](float frameTime)
     {

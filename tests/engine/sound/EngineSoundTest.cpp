@@ -1,7 +1,7 @@
 #include "engine/sound/EngineSound.h"
 #include <gtest/gtest.h>
 
-TEST(EngineSound, AtMostTwoLoopsSoundAndTogetherAlwaysAlikeLoud)
+TEST(EngineSound, CrossfadedLoopsKeepAConstantLoudness)
 {
     const std::array<float, 4> at = {200, 1200, 2900, 6100};
     float before = 0;
@@ -15,7 +15,7 @@ TEST(EngineSound, AtMostTwoLoopsSoundAndTogetherAlwaysAlikeLoud)
             EXPECT_TRUE(blend.volume[i] < 0.01f || (blend.pitch[i] > 0.4f && blend.pitch[i] < 2.5f)) << revolutions;
         }
         EXPECT_NEAR(power, 1, 0.001f) << revolutions;
-        const float tone = blend.pitch[0]; // rises steadily whichever loops are heard
+        const float tone = blend.pitch[0]; // rises steadily, no matter which loops are audible
         EXPECT_GT(tone, before);
         before = tone;
     }

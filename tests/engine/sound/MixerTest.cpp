@@ -10,7 +10,7 @@ struct MixerTest : testing::Test
     void TearDown() override { Mixer::Close(); }
 };
 
-TEST_F(MixerTest, WithoutALoudspeakerSoundsStillEndInTheirTime)
+TEST_F(MixerTest, SoundsEndOnTimeWithoutAnAudioDevice)
 {
     const float seconds = Mixer::Find("ui_click")->seconds;
     EXPECT_NEAR(seconds, 0.069f, 0.002f);
@@ -27,12 +27,12 @@ TEST_F(MixerTest, WithoutALoudspeakerSoundsStillEndInTheirTime)
     Mixer::Stop(fire);
     EXPECT_FALSE(Mixer::IsPlaying(fire));
 
-    const VoiceId next = Mixer::Play("ui_click"); // takes the place of an old one, but not its number
+    const VoiceId next = Mixer::Play("ui_click"); // reuses the slot of a finished voice, but not its ID
     EXPECT_FALSE(Mixer::IsPlaying(click));
     EXPECT_TRUE(Mixer::IsPlaying(next));
 }
 
-TEST_F(MixerTest, AMissingClipIsSilence)
+TEST_F(MixerTest, MissingClipsPlayNothing)
 {
     EXPECT_EQ(Mixer::Play("no_such_sound"), 0u);
     EXPECT_EQ(Mixer::Play(""), 0u);
@@ -40,7 +40,7 @@ TEST_F(MixerTest, AMissingClipIsSilence)
     EXPECT_EQ(Mixer::Find("drOMvex_ingame_01 (version2)"), Mixer::Find("drOMvex_ingame_01"));
 }
 
-TEST_F(MixerTest, WhoAsksForAMissingClipReadsWhatToWrite)
+TEST_F(MixerTest, MissingClipsAreLoggedWithASuggestion)
 {
     std::string said;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { said.append(line) += '\n'; });
@@ -49,7 +49,7 @@ TEST_F(MixerTest, WhoAsksForAMissingClipReadsWhatToWrite)
     EXPECT_EQ(said, "there is no sound \"car_hron\"; write \"car_horn\"\n");
 }
 
-TEST_F(MixerTest, EveryClipHasItsFileAndEveryFileItsLine)
+TEST_F(MixerTest, SoundFilesMatchTheClipTable)
 {
     std::set<std::string> files, lines;
     for (const std::string& path : ListData("sounds", ".ogg"))
@@ -57,13 +57,13 @@ TEST_F(MixerTest, EveryClipHasItsFileAndEveryFileItsLine)
     for (const auto& row : nlohmann::json::parse(*ReadData("sounds/sounds.json")))
     {
         const std::string name = row["name"];
-        EXPECT_TRUE(lines.insert(name).second) << name << " stands there twice";
+        EXPECT_TRUE(lines.insert(name).second) << name << " is listed twice";
         EXPECT_GT(Mixer::Find(name)->seconds, 0.02f) << name;
     }
     EXPECT_EQ(files, lines);
 }
 
-TEST_F(MixerTest, EveryClipThatAnObjectPlaysIsThere)
+TEST_F(MixerTest, ClipsUsedInTemplatesAndScenesExist)
 {
     for (const char* folder : {"templates", "scenes"})
         for (const std::string& path : ListData(folder, ".txt"))
@@ -81,8 +81,8 @@ TEST_F(MixerTest, EveryClipThatAnObjectPlaysIsThere)
         }
 }
 
-// The real thing, with a sound card that throws everything away.
-TEST_F(MixerTest, ManySoundsAtOnceReuseTheSoundCardsChannels)
+// Uses the real audio library, with a null device that discards all output.
+TEST_F(MixerTest, ManySimultaneousSoundsReuseTheDevicesSources)
 {
     setenv("ALSOFT_DRIVERS", "null", 1);
     ASSERT_TRUE(Mixer::Open());
@@ -91,7 +91,7 @@ TEST_F(MixerTest, ManySoundsAtOnceReuseTheSoundCardsChannels)
     ASSERT_TRUE(Mixer::IsReady("ui_click"));
 
     const VoiceId music = Mixer::Play("drOMvex_GarageMusic", {.loop = true});
-    for (int i = 0; i < 600; ++i) // far more than there are channels, and more than may play at once
+    for (int i = 0; i < 600; ++i) // far more than there are sources, and more than may play at once
     {
         Mixer::Play(i % 3 ? "ui_click" : "explosion_big", {.place = {float(i), 0, 0}});
         if (i % 50 == 0)

@@ -7,10 +7,10 @@
 #include <unistd.h>
 
 static std::atomic<bool> isFull = false;
-extern "C" int fsync(int file) // as on a full drive in the network
+extern "C" int fsync(int file) // simulates a full network drive, which reports the error only here
 {
     if (!isFull)
-        return 0; // a busy disk may take seconds, and no test cuts the power
+        return 0; // syncing can take seconds on a busy disk, and no test needs it
     const int lost = ftruncate(file, 0);
     errno = EDQUOT;
     return lost - 1;
@@ -27,7 +27,7 @@ struct StorageTest : testing::Test
     static bool Exists(const std::string& name) { return std::filesystem::exists(Files::Private(name)); }
 };
 
-TEST_F(StorageTest, ValuesKeepTheirType)
+TEST_F(StorageTest, PreferencesKeepTheirType)
 {
     Preferences::SetInt("isMus", 1);
     Preferences::SetFloat("language", 2);
@@ -50,7 +50,7 @@ TEST_F(StorageTest, ValuesKeepTheirType)
     EXPECT_FALSE(Preferences::Has("name"));
 }
 
-TEST_F(StorageTest, ADamagedFileIsKeptAsideAndTheOneBeforeIsRead)
+TEST_F(StorageTest, DamagedFilesAreSetAsideAndThePreviousVersionIsRead)
 {
     Preferences::SetInt("gold", 100);
     Preferences::Save();
@@ -67,7 +67,7 @@ TEST_F(StorageTest, ADamagedFileIsKeptAsideAndTheOneBeforeIsRead)
     EXPECT_EQ(Preferences::GetInt("gold"), 300);
 }
 
-TEST_F(StorageTest, WhatCannotEvenBeOpenedIsKeptAsideToo)
+TEST_F(StorageTest, UnreadableFilesAreSetAsideToo)
 {
     Preferences::SetInt("gold", 100);
     Preferences::Save();
@@ -80,7 +80,7 @@ TEST_F(StorageTest, WhatCannotEvenBeOpenedIsKeptAsideToo)
     EXPECT_TRUE(Preferences::Save());
 }
 
-TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
+TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenAtomically)
 {
     Preferences::SetInt("saves", 1);
     ASSERT_TRUE(Preferences::SaveWith({{Files::Private("profile"), "first"}}));
@@ -90,25 +90,25 @@ TEST_F(StorageTest, FilesThatBelongTogetherAreWrittenTogetherOrNotAtAll)
 
     EXPECT_EQ(Files::Read(Files::Private("profile")), "first");
     EXPECT_FALSE(Exists("profile.new"));
-    EXPECT_TRUE(Preferences::Save()); // what could not be kept is still to be kept
+    EXPECT_TRUE(Preferences::Save()); // the failed changes are still pending
     Preferences::Load();
     EXPECT_EQ(Preferences::GetInt("saves"), 2);
 }
 
-TEST_F(StorageTest, ADriveThatLosesWhatItTookIsToldOfAndLeavesTheLastGoodFile)
+TEST_F(StorageTest, LateWriteErrorsAreReportedAndKeepTheLastGoodFile)
 {
     const std::string folder = std::filesystem::temp_directory_path() / Join("dromvex-full-", getpid());
     std::filesystem::remove_all(folder);
     Files::SetPrivateFolder(folder);
     const std::string gold = Files::Private("gold");
-    while (!std::filesystem::exists(gold + ".old")) // only what the drive has kept steps aside
+    while (!std::filesystem::exists(gold + ".old")) // a version becomes the backup only after it has been synced
     {
         ASSERT_TRUE(Files::Write(gold, "100"));
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     isFull = true;
     Files::Write(gold, "200");
-    Files::Write(gold, "300"); // before the drive has answered
+    Files::Write(gold, "300"); // before fsync has returned
     for (int tries = 0; Files::Write(gold, "400"); tries++)
     {
         ASSERT_LT(tries, 1000);
@@ -123,14 +123,14 @@ TEST_F(StorageTest, ADriveThatLosesWhatItTookIsToldOfAndLeavesTheLastGoodFile)
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(StorageTest, WhatAKillInterruptedIsFinishedAtTheNextStart)
+TEST_F(StorageTest, InterruptedWritesAreCompletedAtTheNextStart)
 {
     const std::string folder = std::filesystem::temp_directory_path() / Join("dromvex-interrupted-", getpid());
     std::filesystem::remove_all(folder);
     Files::SetPrivateFolder(folder);
     Files::Write(Files::Private("gold"), "100");
     Files::Write(Files::Private("goods"), "none");
-    // The program ended when the first of two new files was in its place.
+    // The program was killed after it had replaced the first of two files.
     Damage("gold", "40");
     Damage("goods.new", "rocket");
     Damage("unfinished.txt", "gold\ngoods\n");
@@ -140,7 +140,7 @@ TEST_F(StorageTest, WhatAKillInterruptedIsFinishedAtTheNextStart)
     EXPECT_EQ(Files::Read(Files::Private("goods")), "rocket");
     EXPECT_FALSE(Exists("unfinished.txt"));
 
-    // A new file that nobody has promised is none.
+    // A new file that unfinished.txt doesn't list is ignored.
     Damage("goods.new", "half a rock");
     Files::SetPrivateFolder(folder);
     EXPECT_EQ(Files::Read(Files::Private("goods")), "rocket");
@@ -148,7 +148,7 @@ TEST_F(StorageTest, WhatAKillInterruptedIsFinishedAtTheNextStart)
     std::filesystem::remove_all(folder);
 }
 
-TEST_F(StorageTest, APassingFolderGoesWithTheNextOne)
+TEST_F(StorageTest, TemporaryFoldersAreRemovedWhenReplaced)
 {
     const std::string file = Files::Private("x");
     ASSERT_TRUE(Files::Write(file, "1"));

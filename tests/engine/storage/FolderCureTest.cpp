@@ -7,7 +7,7 @@
 
 namespace fs = std::filesystem;
 
-// A player's home, seen by somebody who isn't root: root may open everything.
+// A player's home folder. Tests drop root privileges, because root may open everything.
 struct FolderCureTest : testing::Test
 {
     static constexpr uid_t Nobody = 65534;
@@ -35,17 +35,17 @@ struct FolderCureTest : testing::Test
     }
 };
 
-TEST_F(FolderCureTest, HandsRootsFilesBack)
+TEST_F(FolderCureTest, SuggestsChownForFilesOwnedByRoot)
 {
     if (!isRoot)
-        GTEST_SKIP() << "only root makes some";
+        GTEST_SKIP() << "creating files owned by root requires root";
     EXPECT_EQ(FolderCure(folder), "sudo chown -R \"$USER\" " + quoted);
     EXPECT_EQ(FolderCure(folder + "/"), FolderCure(folder));
     fs::remove(folder + "/roots");
     EXPECT_EQ(FolderCure(folder), "");
 }
 
-TEST_F(FolderCureTest, AFolderThatIsNotThereYetMustFindRoom)
+TEST_F(FolderCureTest, ChecksTheParentOfAMissingFolder)
 {
     EXPECT_EQ(FolderCure(home / "new/dromvex"), "");
     fs::permissions(home / "Ann's games", fs::perms::owner_read | fs::perms::owner_exec);
@@ -53,10 +53,11 @@ TEST_F(FolderCureTest, AFolderThatIsNotThereYetMustFindRoom)
               "sudo chown -R \"$USER\" '" + home.native() + "/Ann'\\''s games'");
     fs::permissions(home / "Ann's games", fs::perms::owner_all);
     fs::create_symlink("cloud/dromvex", home / "link");
-    EXPECT_EQ(FolderCure(home / "link"), "ls '" + home.native() + "/cloud/dromvex'") << "it comes with his profile";
+    EXPECT_EQ(FolderCure(home / "link"), "ls '" + home.native() + "/cloud/dromvex'")
+        << "the link's target, with the profile, isn't mounted yet";
 }
 
-TEST_F(FolderCureTest, NobodyIsToldToTakeWhatIsNotHis)
+TEST_F(FolderCureTest, NeverSuggestsTakingOverSystemFolders)
 {
     for (const char* place : {"/etc/dromvex/ann", "/dromvex", "/etc"})
         EXPECT_EQ(FolderCure(place), "./play --data-dir DIR") << place;

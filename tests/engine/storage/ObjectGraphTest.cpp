@@ -63,7 +63,7 @@ static Cart FullCart()
     return cart;
 }
 
-TEST(ObjectGraph, ARecordComesBackAsItWas)
+TEST(ObjectGraph, RecordsSurviveARoundTrip)
 {
     Cart read;
     ASSERT_EQ(ReadGraph(WriteGraph(FullCart()), read), "");
@@ -86,7 +86,7 @@ TEST(ObjectGraph, ARecordComesBackAsItWas)
     EXPECT_EQ(read.notStored, 5);
 }
 
-TEST(ObjectGraph, OnlyTheExpectedRecordIsRead)
+TEST(ObjectGraph, RecordsOfAnotherTypeAreRejected)
 {
     Cart cart;
     const Impostor impostor{3};
@@ -96,8 +96,8 @@ TEST(ObjectGraph, OnlyTheExpectedRecordIsRead)
     EXPECT_NE(ReadGraph(WriteGraph(FullCart()), carts), "");
 }
 
-// Files come from outside: whatever stands in them, reading ends, and takes no more than the file's size suggests.
-TEST(ObjectGraph, DamageIsNoticedOrHarmless)
+// Files are untrusted input: whatever they contain, reading must end, and not allocate much more than their size.
+TEST(ObjectGraph, DamagedDataIsRejectedOrHarmless)
 {
     const std::string good = WriteGraph(FullCart());
     for (std::size_t length = 0; length < good.size(); ++length)
@@ -116,7 +116,7 @@ TEST(ObjectGraph, DamageIsNoticedOrHarmless)
         }
 }
 
-TEST(ObjectGraph, FilesAreReadWithAndWithoutCheckSumButNotAltered)
+TEST(ObjectGraph, FilesAreReadWithoutChecksumButNotWithAWrongOne)
 {
     const std::string graph = WriteGraph(FullCart()), file = SealGraph(graph);
     Cart cart;
@@ -130,12 +130,12 @@ TEST(ObjectGraph, FilesAreReadWithAndWithoutCheckSumButNotAltered)
     }
 }
 
-TEST(DateTime, TheStoredFormsKeepTheMoment)
+TEST(DateTime, StoredFormatsSurviveARoundTrip)
 {
     const DateTime date = DateTime::Of(2016, 1, 4, 13, 5, 59);
     EXPECT_EQ(date.DayOfWeek(), 1);
     EXPECT_EQ(date.Date().Text(), "2016-01-04 00:00:00");
-    EXPECT_LT(date.ToBinary(), 0); // a local moment
+    EXPECT_LT(date.ToBinary(), 0); // marks local time
     EXPECT_EQ(DateTime::FromBinary(date.ToBinary()), date);
     EXPECT_EQ(DateTime::FromFileTime(date.ToFileTime()), date);
     EXPECT_EQ((DateTime{OneDay, DateTime::Zone::Utc}.ToBinary()), OneDay | 1LL << 62);
@@ -146,7 +146,7 @@ TEST(DateTime, TheStoredFormsKeepTheMoment)
     Clock::UseSystemCalendar();
 }
 
-TEST(DateTime, WaitsAreAsLongAsEverWhenSummerTimeComesAndGoes)
+TEST(DateTime, DaylightSavingDoesNotChangeWaitingTimes)
 {
     for (const auto& [zone, evening] :
          {std::pair("Europe/Berlin", DateTime::Of(2027, 3, 27, 22)),

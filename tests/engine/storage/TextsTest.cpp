@@ -6,7 +6,7 @@
 #include <set>
 #include FT_FREETYPE_H
 
-TEST(Texts, FollowTheLanguageAtOnce)
+TEST(Texts, FollowTheSelectedLanguage)
 {
     EXPECT_EQ(Texts::Languages()[std::size_t(Texts::Language())], "English");
     EXPECT_EQ(Texts::Get("ID_GOAL"), "GOAL!");
@@ -20,7 +20,7 @@ TEST(Texts, FollowTheLanguageAtOnce)
         EXPECT_EQ(Texts::Languages()[std::size_t(Texts::Spoken(locale))], name);
 }
 
-TEST(Texts, AreFoundBySheetAndItemNamesWithoutOne)
+TEST(Texts, AreFoundByKeyAndSheetExceptForItemNames)
 {
     EXPECT_TRUE(Texts::Has("ID_button_condition_Upgraded", "ListOneTest"));
     EXPECT_FALSE(Texts::Has("ID_button_condition_Upgraded"));
@@ -29,7 +29,7 @@ TEST(Texts, AreFoundBySheetAndItemNamesWithoutOne)
     EXPECT_EQ(Texts::Get("no such key", "no such sheet"), "no such key");
 }
 
-TEST(Texts, ShowEnglishWhereANewLanguageHasNoWordsYet)
+TEST(Texts, FallBackToEnglishWhereATranslationIsMissing)
 {
     std::string log;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { log.append(line) += '\n'; });
@@ -39,7 +39,7 @@ TEST(Texts, ShowEnglishWhereANewLanguageHasNoWordsYet)
     Texts::Forget();
     Texts::SetLanguage(0);
     EXPECT_EQ(Texts::Get("a", "zz") + Texts::Get("b", "zz"), "unotwo");
-    EXPECT_NE(log.find("es: "), std::string::npos) << "how many are missing";
+    EXPECT_NE(log.find("es: "), std::string::npos) << "the number of missing texts is logged";
     PretendData("tables/languages.json", std::nullopt);
     PretendData("texts/zz.json", std::nullopt);
     Texts::Forget();
@@ -47,7 +47,7 @@ TEST(Texts, ShowEnglishWhereANewLanguageHasNoWordsYet)
     EXPECT_EQ(Texts::Get("ID_GOAL"), "GOAL!");
 }
 
-// "{X}", "{0}", "<color=…>": what the game fills in or reads must be there in every language.
+// Returns placeholders and tags such as "{X}", "{0}" or "<color=…>". Every translation must contain the same ones.
 static std::multiset<std::string> Marks(const std::string& text)
 {
     std::multiset<std::string> found;
@@ -60,7 +60,7 @@ static std::multiset<std::string> Marks(const std::string& text)
     return found;
 }
 
-TEST(Texts, EveryTextIsThereOnceInEveryLanguageAndInTheFont)
+TEST(Texts, TranslationsAreCompleteUniqueAndCoveredByTheFont)
 {
     FT_Library library;
     FT_Face face;
@@ -74,7 +74,7 @@ TEST(Texts, EveryTextIsThereOnceInEveryLanguageAndInTheFont)
         const auto once = [&](int depth, nlohmann::json::parse_event_t event, nlohmann::json& value)
         {
             const bool isKey = depth == 1 && event == nlohmann::json::parse_event_t::key;
-            EXPECT_TRUE(!isKey || keys.insert(value).second) << path << " has two lines for " << value;
+            EXPECT_TRUE(!isKey || keys.insert(value).second) << path << " contains this key twice: " << value;
             return true;
         };
         const auto sheet = nlohmann::json::parse(*ReadData(path), once);

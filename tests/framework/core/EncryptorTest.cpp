@@ -4,7 +4,7 @@
 
 using namespace Vek;
 
-TEST(EncryptorTest, Base64)
+TEST(EncryptorTest, EncodesAndDecodesBase64)
 {
     const std::pair<std::string, std::string> texts[] = {
         {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xFF\xFE\xFD!", "//79IQ=="}};
@@ -17,7 +17,7 @@ TEST(EncryptorTest, Base64)
         EXPECT_FALSE(Base64Decode(broken)) << broken;
 }
 
-TEST(EncryptorTest, CombinesCharactersWithThoseOfTheKey)
+TEST(EncryptorTest, XorCombinesCharactersWithTheKey)
 {
     EXPECT_EQ(XOR("a").Encrypt("abc"), Base64Encode(std::string("\0\x03\x02", 3)));
     EXPECT_EQ(XOR("ab").Encrypt("aaaa"), Base64Encode(std::string("\0\x03\0\x03", 4)));

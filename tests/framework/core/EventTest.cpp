@@ -25,9 +25,9 @@ protected:
     }
 };
 
-TEST_F(EventTest, ReachesTheObserversOfItsClassInTheirOrder)
+TEST_F(EventTest, ReachesObserversOfItsExactClassInOrder)
 {
-    Bell().Launch(); // nobody listens
+    Bell().Launch(); // no observers yet
     EventObserver<Bell> a, b;
     EventObserver<Event> base;
     base.Subscribe([](Event&) { ADD_FAILURE(); });
@@ -44,7 +44,7 @@ TEST_F(EventTest, ReachesTheObserversOfItsClassInTheirOrder)
     EXPECT_NE(Bell().Id(), LoudBell().Id());
 }
 
-TEST_F(EventTest, ObserversComeAndGoDuringADelivery)
+TEST_F(EventTest, ObserversCanBeAddedAndRemovedDuringDelivery)
 {
     EventObserver<Bell> first, again, added;
     auto removed = std::make_unique<EventObserver<Bell>>(), destroyed = std::make_unique<EventObserver<Bell>>();
@@ -58,7 +58,7 @@ TEST_F(EventTest, ObserversComeAndGoDuringADelivery)
             added.Subscribe(Write('n'));
             removed->Unsubscribe();
             destroyed.reset();
-            Bell().Launch(); // a nested one runs in full, with the new observer
+            Bell().Launch(); // a nested event reaches all observers, including the new one
             log += '|';
         });
     std::function<void(Bell&)> subscribeAgain = [&](Bell&)
@@ -78,7 +78,7 @@ TEST_F(EventTest, ObserversComeAndGoDuringADelivery)
     EXPECT_EQ(log, "1ns");
 }
 
-TEST_F(EventTest, ErrorsAndLostOwnersStopNobodyElse)
+TEST_F(EventTest, ErrorsAndDestroyedOwnersDoNotAffectOtherObservers)
 {
     EventObserver<Bell> broken, orphan, last;
     auto owner = std::make_unique<Referable>();

@@ -12,7 +12,7 @@ struct Radio : BaseManager<Radio>
 };
 struct Antenna : BaseManager<Antenna>
 {
-    Radio& radio = Radio::Instance(); // added before
+    Radio& radio = Radio::Instance(); // must have been added before
 };
 struct Counter : StaticSingleton<Counter>
 {
@@ -53,7 +53,7 @@ TEST_F(GlobalContextTest, FindsRegisteredManagers)
     EXPECT_TRUE(errors.empty());
 }
 
-TEST_F(GlobalContextTest, AnUnregisteredManagerStandsAloneUntilOneIsRegistered)
+TEST_F(GlobalContextTest, UnregisteredManagersAreSingletonsUntilOneIsRegistered)
 {
     Radio& alone = Radio::Instance();
     EXPECT_EQ(&Radio::Instance(), &alone);
@@ -64,7 +64,7 @@ TEST_F(GlobalContextTest, AnUnregisteredManagerStandsAloneUntilOneIsRegistered)
     EXPECT_EQ(&Radio::Instance(), &registered);
 }
 
-TEST_F(GlobalContextTest, ASingletonIsMadeOnFirstUseAndAnew)
+TEST_F(GlobalContextTest, SingletonsAreCreatedOnFirstUseAndAfterAReset)
 {
     EXPECT_FALSE(Counter::IsInitialized());
     EXPECT_EQ(Counter::Instance().number, 1);

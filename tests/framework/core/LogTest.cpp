@@ -12,7 +12,7 @@ using testing::ElementsAre;
 class FrameworkLogTest : public FrameworkTest
 {
 protected:
-    FrameworkLogTest() { Plain(); } // games that ran before have their own ways
+    FrameworkLogTest() { Plain(); } // earlier tests may have changed the settings
     ~FrameworkLogTest() override { Plain(); }
     static void Plain()
     {
@@ -23,7 +23,7 @@ protected:
     }
 };
 
-TEST_F(FrameworkLogTest, WritesToTheStandardOutputUntilTheConsoleTakesOver)
+TEST_F(FrameworkLogTest, WritesToStandardOutputOrTheEngineConsole)
 {
     Log::SetForceEngineLog(false);
     testing::internal::CaptureStdout();
@@ -38,7 +38,7 @@ TEST_F(FrameworkLogTest, WritesToTheStandardOutputUntilTheConsoleTakesOver)
     EXPECT_THAT(lines, ElementsAre("always"));
 }
 
-TEST_F(FrameworkLogTest, NobodyHasToReadTheStandardOutput)
+TEST_F(FrameworkLogTest, UnreadStandardOutputDoesNotBlockOrCrash)
 {
     Log::SetForceEngineLog(false);
     int ends[2];
@@ -50,12 +50,12 @@ TEST_F(FrameworkLogTest, NobodyHasToReadTheStandardOutput)
     for (int i = 0; i < 100; ++i) // far more than a pipe holds
         Log::Info(line);
     close(ends[0]);
-    Log::Info("to nobody"); // whoever writes there is ended
+    Log::Info("to nobody"); // writing to a closed pipe would normally kill the process
     dup2(output, STDOUT_FILENO);
     close(output), close(ends[1]);
 }
 
-TEST_F(FrameworkLogTest, LabelsTypesOnTheConsole)
+TEST_F(FrameworkLogTest, LabelsConsoleLinesWithTheirType)
 {
     Log::SetPrintPrefix(true);
     Log::Info("x", Log::Type::Server);
@@ -67,7 +67,7 @@ TEST_F(FrameworkLogTest, LabelsTypesOnTheConsole)
     EXPECT_THAT(errors, ElementsAre("<color=green>Client:</color> m"));
 }
 
-TEST_F(FrameworkLogTest, ErrorsTellWhereTheyComeFrom)
+TEST_F(FrameworkLogTest, ErrorsIncludeStackTracesAndNestedExceptions)
 {
     Log::Error("where", Log::Type::Default, true);
     ASSERT_EQ(errors.size(), 1u);
@@ -94,7 +94,7 @@ TEST_F(FrameworkLogTest, ErrorsTellWhereTheyComeFrom)
     EXPECT_THAT(errors, ElementsAre("outer", "inner"));
 }
 
-TEST_F(FrameworkLogTest, CopiesStampedLinesToAFile)
+TEST_F(FrameworkLogTest, WritesTimestampedLinesToAFile)
 {
     const std::string path = testing::TempDir() + "framework-log-test.txt";
     std::filesystem::remove(path);

@@ -36,7 +36,7 @@ protected:
     std::string log;
 };
 
-TEST_F(TaskTest, TellsItsOutcomeOnceInOrder)
+TEST_F(TaskTest, ReportsItsOutcomeOnceInOrder)
 {
     Work work;
     EXPECT_EQ(work.CurrentState(), Task::State::Created);
@@ -58,13 +58,13 @@ TEST_F(TaskTest, TellsItsOutcomeOnceInOrder)
     EXPECT_EQ(work.destroyed, 1);
     EXPECT_TRUE(errors.empty());
 
-    work.Complete(); // too late: logged, and done all the same
+    work.Complete(); // too late: logs an error, but still cleans up
     EXPECT_EQ(log, "a7b");
     EXPECT_EQ(work.destroyed, 2);
     EXPECT_THAT(errors, ElementsAre("State of task is not valid; CurrentState = Failed"));
 }
 
-TEST_F(TaskTest, ASecondLaunchIsLoggedOnce)
+TEST_F(TaskTest, LaunchingTwiceLogsAnError)
 {
     Work work(&log, 'w');
     work.Launch();
@@ -84,7 +84,7 @@ struct Listener : Referable
 };
 }
 
-TEST_F(TaskTest, SkipsHandlersWhoseOwnerIsGone)
+TEST_F(TaskTest, SkipsHandlersOfDestroyedOwners)
 {
     Work work;
     auto gone = std::make_unique<Listener>();
@@ -97,7 +97,7 @@ TEST_F(TaskTest, SkipsHandlersWhoseOwnerIsGone)
     EXPECT_EQ(stays.heard, 1);
 }
 
-TEST_F(TaskTest, ALaunchedTaskLivesUntilItEnds)
+TEST_F(TaskTest, LaunchedTasksLiveUntilTheyEnd)
 {
     std::weak_ptr<Work> done, given;
     {
@@ -113,7 +113,7 @@ TEST_F(TaskTest, ALaunchedTaskLivesUntilItEnds)
     EXPECT_TRUE(given.expired());
 }
 
-TEST_F(TaskTest, ASequenceRunsOneAfterAnotherAndStopsAtAFailure)
+TEST_F(TaskTest, SequencesRunInOrderAndStopAtAFailure)
 {
     SequenceTask empty;
     EXPECT_TRUE(empty.IsEmpty());

@@ -44,11 +44,12 @@ TEST_F(UtilitiesTest, PacksFloatsOfARangeInto8Bits)
     EXPECT_EQ(errors.size(), 2u);
 }
 
-TEST_F(UtilitiesTest, BringsAnglesIntoOneTurn)
+TEST_F(UtilitiesTest, NormalizesAnglesAndTheirDifferences)
 {
     const AngleNormalizer normalizer(-180);
-    const std::pair<float, float> angles[] = {{180.f, -180.f}, {540.f, -180.f}, {-540.f, 180.f}, // on its upper end
-                                              {725.f, 5.f},    {-190.f, 170.f}, {1e30f, 1e30f}};
+    const std::pair<float, float> angles[] = {
+        {180.f, -180.f}, {540.f, -180.f}, {-540.f, 180.f}, // stays at the upper end
+        {725.f, 5.f},    {-190.f, 170.f}, {1e30f, 1e30f}};
     for (const auto& [angle, normal] : angles)
         EXPECT_FLOAT_EQ(normalizer.Normalize(angle), normal) << angle;
     EXPECT_TRUE(std::isnan(normalizer.Normalize(NAN)));
@@ -72,7 +73,7 @@ TEST_F(UtilitiesTest, AveragesTheMiddleSamples)
     EXPECT_DOUBLE_EQ(samples.AvgValue(), 100);
 }
 
-TEST_F(UtilitiesTest, TheSharedClockFollowsTheServerWhateverTheLocalOneShows)
+TEST_F(UtilitiesTest, SharedClockFollowsTheServer)
 {
     const std::int64_t server = TimeInfo::LocalTimestamp() - 123'456'789;
     TimeInfo::SetGlobalTimestamp(server);
@@ -86,7 +87,7 @@ TEST_F(UtilitiesTest, TheSharedClockFollowsTheServerWhateverTheLocalOneShows)
     EXPECT_EQ(TimeInfo::UnixTimeToDateTime(86400.0 * 365).tm_year, 71);
 }
 
-TEST_F(UtilitiesTest, Lists)
+TEST_F(UtilitiesTest, ListExtensionsAndCyclicContainerKeepTheirItems)
 {
     std::vector<int> list{1, 2, 3, 4};
     EXPECT_TRUE(ListExtensions::FastRemove(list, 2));
@@ -107,7 +108,7 @@ TEST_F(UtilitiesTest, Lists)
     EXPECT_THAT(back, ElementsAre(4, 3, 2));
 }
 
-TEST_F(UtilitiesTest, RandomFieldsAddUpAndStayBelowTheRoundedMean)
+TEST_F(UtilitiesTest, RandomFieldsHaveTheGivenSumAndABoundedMaximum)
 {
     const std::pair<int, int> sizesAndSums[] = {{1, 1}, {5, 5}, {4, 11}, {7, 100}, {3, 9}};
     for (const auto& [size, sum] : sizesAndSums)
@@ -123,7 +124,7 @@ TEST_F(UtilitiesTest, RandomFieldsAddUpAndStayBelowTheRoundedMean)
     EXPECT_EQ(Random(1).Range(5, 5), 5);
 }
 
-TEST_F(UtilitiesTest, PlaneGeometryTurnsCounterClockwise)
+TEST_F(UtilitiesTest, PlaneAnglesAreCounterClockwise)
 {
     using namespace Vector2Extention;
     const Vector2 turned = Rotate({2, 0}, 90);

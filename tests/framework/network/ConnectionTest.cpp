@@ -15,7 +15,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
 
-// Over real UDP on this machine, in real time.
+// Uses real UDP on this machine, in real time.
 class ConnectionTest : public FrameworkTest
 {
 protected:
@@ -50,7 +50,7 @@ protected:
         request->text.SetValue(text);
         return request;
     }
-    // A request whose answer is noted, launched.
+    // Launches a request and stores its answer.
     std::shared_ptr<SendRequestTask> Ask(const char* text, std::int64_t timeout = 60'000)
     {
         const auto task = std::make_shared<SendRequestTask>(
@@ -77,7 +77,7 @@ private:
     EventObserver<NetworkEngineEvent> _onStatus;
 };
 
-TEST_F(ConnectionTest, ConnectsAsksAndCloses)
+TEST_F(ConnectionTest, ConnectsSendsRequestsAndDisconnects)
 {
     ASSERT_TRUE(Connect());
     EXPECT_FALSE(engine.Connect(Config(server.Port())));
@@ -92,7 +92,7 @@ TEST_F(ConnectionTest, ConnectsAsksAndCloses)
     EXPECT_EQ(Ask("late")->CurrentState(), Task::State::Failed);
 }
 
-TEST_F(ConnectionTest, AServersAddressIsTheSameWhateverItsName)
+TEST_F(ConnectionTest, ServerAddressDoesNotDependOnTheHostName)
 {
     ASSERT_TRUE(engine.Connect({"localhost", server.Port(), ConnectionProtocol::Udp}));
     ASSERT_TRUE(WaitFor([&] { return engine.IsConnected(); }));
@@ -101,7 +101,7 @@ TEST_F(ConnectionTest, AServersAddressIsTheSameWhateverItsName)
     EXPECT_EQ(engine.ServerAddress(), "");
 }
 
-TEST_F(ConnectionTest, AWrongKeyIsRefusedAndADeadPortGivesUp)
+TEST_F(ConnectionTest, WrongKeysAndInvalidAddressesEndInDisconnected)
 {
     NetworkConfig::ConnectionKey = "another key";
     ASSERT_TRUE(engine.Connect(Config(server.Port())));
@@ -118,7 +118,7 @@ TEST_F(ConnectionTest, AWrongKeyIsRefusedAndADeadPortGivesUp)
     EXPECT_THAT(statuses, Not(Contains(Connected)));
 }
 
-TEST_F(ConnectionTest, AServerThatNeverAnswersIsGivenUp)
+TEST_F(ConnectionTest, ConnectingToAnUnresponsiveServerTimesOut)
 {
     const int silent = socket(AF_INET, SOCK_DGRAM, 0);
     sockaddr_in address{};
@@ -136,7 +136,7 @@ TEST_F(ConnectionTest, AServerThatNeverAnswersIsGivenUp)
     close(silent);
 }
 
-TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutAndIsTriedAgain)
+TEST_F(ConnectionTest, UnansweredRequestsTimeOutAndAreRetried)
 {
     ASSERT_TRUE(Connect());
     int attempts = 0;
@@ -158,7 +158,7 @@ TEST_F(ConnectionTest, ARequestWithoutAnswerTimesOutAndIsTriedAgain)
     EXPECT_EQ(errors.size(), 2u);
 }
 
-TEST_F(ConnectionTest, ARequestWhoseLineBrokeFailsQuietly)
+TEST_F(ConnectionTest, RequestsOfALostConnectionFailWithoutAnError)
 {
     ASSERT_TRUE(Connect());
     const auto task = Ask("silent", 100);
@@ -169,7 +169,7 @@ TEST_F(ConnectionTest, ARequestWhoseLineBrokeFailsQuietly)
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-TEST_F(ConnectionTest, EventsReachWhoeverWaitsForThem)
+TEST_F(ConnectionTest, WaitingTasksReceiveTheirEvent)
 {
     ASSERT_TRUE(Connect());
     int number = 0;
@@ -186,7 +186,7 @@ TEST_F(ConnectionTest, EventsReachWhoeverWaitsForThem)
     EXPECT_THAT(errors, ElementsAre("WaitForNetworkEventTask:FailAfterTimeout"));
 }
 
-TEST_F(ConnectionTest, RubbishCostsOnlyItsOwnDatagrams)
+TEST_F(ConnectionTest, MalformedDatagramsDoNotAffectOthers)
 {
     ASSERT_TRUE(Connect());
     EXPECT_TRUE(Ended(*Ask("rubbish")));
@@ -196,7 +196,7 @@ TEST_F(ConnectionTest, RubbishCostsOnlyItsOwnDatagrams)
     EXPECT_TRUE(engine.IsConnected());
 }
 
-TEST_F(ConnectionTest, ConnectsAnewWhileItHearsOfTheEnd)
+TEST_F(ConnectionTest, CanReconnectInADisconnectedHandler)
 {
     EventObserver<NetworkEngineEvent> again;
     int ends = 0;
@@ -207,9 +207,9 @@ TEST_F(ConnectionTest, ConnectsAnewWhileItHearsOfTheEnd)
                 engine.Connect(Config(server.Port()));
         });
     ASSERT_TRUE(Connect());
-    Ask("leave"); // the server closes
+    Ask("leave"); // the server closes the connection
     ASSERT_TRUE(WaitFor([&] { return server.Connections() == 2 && engine.IsConnected(); }));
-    engine.CloseConnection(); // the client does
+    engine.CloseConnection(); // this time the client closes it
     EXPECT_EQ(engine.CurrentStatus(), InProcess);
     ASSERT_TRUE(WaitFor([&] { return engine.IsConnected(); }));
     EXPECT_TRUE(Ended(*Ask("hello again")));
@@ -218,7 +218,7 @@ TEST_F(ConnectionTest, ConnectsAnewWhileItHearsOfTheEnd)
                                       Connected));
 }
 
-TEST_F(ConnectionTest, AHandlerMayCloseTheConnectionItIsCalledFrom)
+TEST_F(ConnectionTest, HandlersCanCloseTheConnection)
 {
     ASSERT_TRUE(Connect());
     EventObserver<NetworkResponseReceived> onResponse;
@@ -226,13 +226,13 @@ TEST_F(ConnectionTest, AHandlerMayCloseTheConnectionItIsCalledFrom)
     int events = 0;
     onResponse.Subscribe([&](NetworkResponseReceived&) { engine.CloseConnection(); });
     onEvent.Subscribe([&](NetworkEventReceived&) { ++events; });
-    Ask("event", 100); // the event comes right behind the response
+    Ask("event", 100); // the event follows right after the response
     EXPECT_TRUE(WaitFor([&] { return statuses.back() == Disconnected; }));
     WaitFor([] { return false; }, 0.1);
     EXPECT_EQ(events, 0);
 }
 
-TEST_F(ConnectionTest, SurvivesAMainThreadThatStandsStill)
+TEST_F(ConnectionTest, ConnectionSurvivesABlockedMainThread)
 {
     const int timeout = std::exchange(ReliableUdp::DisconnectTimeout, 1000);
     LoopbackPeer quick;
@@ -247,14 +247,14 @@ TEST_F(ConnectionTest, SurvivesAMainThreadThatStandsStill)
     const std::size_t before = numbers.size();
     std::this_thread::sleep_for(std::chrono::milliseconds(2500));
     Frame(0);
-    EXPECT_GT(numbers.size(), before + 2); // all that came meanwhile, in order
+    EXPECT_GT(numbers.size(), before + 2); // everything received meanwhile, in order
     for (std::size_t i = 1; i < numbers.size(); ++i)
         EXPECT_EQ(numbers[i], numbers[i - 1] + 1);
     EXPECT_TRUE(engine.IsConnected());
     EXPECT_TRUE(Ended(*Ask("still here")));
 }
 
-TEST_F(ConnectionTest, DeferredOperationsTravelWithTheNextOne)
+TEST_F(ConnectionTest, DeferredOperationsAreSentWithTheNextOne)
 {
     ASSERT_TRUE(Connect());
     const auto deferred = Echo("first");
@@ -263,14 +263,14 @@ TEST_F(ConnectionTest, DeferredOperationsTravelWithTheNextOne)
     EXPECT_TRUE(engine.Send(*deferred));
     WaitFor([] { return false; }, 0.05);
     EXPECT_EQ(server.Requests(), 0);
-    CarStateRequest car; // sequenced by itself
+    CarStateRequest car; // sequenced when it is sent alone
     car.SetTemporaryIdentifier(2);
     car.car.Set(1);
     EXPECT_TRUE(engine.Send(car));
     EXPECT_TRUE(WaitFor([&] { return server.Requests() == 1; })); // one datagram
 }
 
-TEST_F(ConnectionTest, NoInternetNoAttempt)
+TEST_F(ConnectionTest, DoesNotConnectWithoutInternet)
 {
     engine.Init(RegisterAll, [] { return false; });
     EXPECT_FALSE(engine.Connect(Config(server.Port())));

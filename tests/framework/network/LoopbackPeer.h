@@ -4,12 +4,13 @@
 #include <atomic>
 #include <thread>
 
-// A small game server on this machine, on a thread of its own. It answers an EchoRequest with its text, unless that is
-//   "silent"   no answer
-//   "event"    the answer, and a NumberEvent with the number of requests so far
-//   "numbers"  from now on a NumberEvent every 50 ms
-//   "rubbish"  datagrams that nobody can read, and then the answer
-//   "leave"    the end of the connection
+// A small game server on this machine, running on its own thread. It answers an EchoRequest with the same text. Some
+// texts have a special effect:
+//   "silent"   sends no answer
+//   "event"    also sends a NumberEvent with the number of requests so far
+//   "numbers"  also sends a NumberEvent every 50 ms from now on
+//   "rubbish"  sends malformed datagrams before the answer
+//   "leave"    closes the connection instead
 class LoopbackPeer
 {
 public:

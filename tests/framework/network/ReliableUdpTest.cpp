@@ -32,8 +32,8 @@ static ReliableUdp::Peer Connected(ReliableUdp& socket)
     return 0;
 }
 
-// Tunnels swallow larger ones for ever: a player would drop out when much waits for him at once.
-TEST(ReliableUdpTest, NoDatagramIsTooLargeForATunnel)
+// VPN tunnels may drop larger datagrams every time, so a burst of messages would disconnect the player.
+TEST(ReliableUdpTest, DatagramsAreSmallEnoughForTunnels)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
     BadLineProxy line(server->Port(), BadLine::Good());
@@ -57,8 +57,8 @@ TEST(ReliableUdpTest, NoDatagramIsTooLargeForATunnel)
     EXPECT_LE(line.Largest(), 1200u);
 }
 
-// One message that got lost again and again would hold up all others for many seconds, and end the connection.
-TEST(ReliableUdpTest, WhatMustArriveArrivesSoonWhateverGetsLost)
+// A message that is lost repeatedly would delay all others for many seconds, and end the connection.
+TEST(ReliableUdpTest, ReliableMessagesArriveSoonDespiteHeavyPacketLoss)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
     BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
@@ -82,41 +82,41 @@ TEST(ReliableUdpTest, WhatMustArriveArrivesSoonWhateverGetsLost)
     EXPECT_TRUE(WaitFor(2, receive)) << received << " of " << sent;
 }
 
-TEST(ReliableUdpTest, WhoeverNeverAnswersKeepsNoPlace)
+TEST(ReliableUdpTest, UnresponsivePlayersLoseTheirSlot)
 {
-    constexpr int places = 4;
-    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, places);
+    constexpr int slots = 4;
+    const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, slots);
     ENetAddress address{};
     enet_address_set_host_ip(&address, "127.0.0.1");
     address.port = enet_uint16(server->Port());
-    for (int i = 0; i < places; ++i)
+    for (int i = 0; i < slots; ++i)
     {
-        ENetHost* const liar = enet_host_create(nullptr, 1, 16, 0, 0);
-        enet_host_connect(liar, &address, 16, 0);
-        enet_host_flush(liar);
-        enet_host_destroy(liar);
+        ENetHost* const attacker = enet_host_create(nullptr, 1, 16, 0, 0);
+        enet_host_connect(attacker, &address, 16, 0);
+        enet_host_flush(attacker);
+        enet_host_destroy(attacker);
     }
     const auto client = ReliableUdp::Connect("127.0.0.1", server->Port(), Key);
     EXPECT_TRUE(WaitFor(4.5, [&] { return Connected(*client) != 0; }));
 }
 
-// A player who speaks the transport's language by himself, and breaks its rules.
-struct Liar
+// A malicious client that uses the transport protocol directly and violates it.
+struct Attacker
 {
     static inline enet_uint32 ticket;
     static inline bool isDeaf;
     ENetHost* const host = enet_host_create(nullptr, 1, 16, 0, 0);
     ENetPeer* peer = nullptr;
 
-    ~Liar() { enet_host_destroy(host); }
-    bool Hears(ENetEventType type)
+    ~Attacker() { enet_host_destroy(host); }
+    bool Receives(ENetEventType type)
     {
         ENetEvent event{};
         while (enet_host_service(host, &event, 0) > 0 && event.type != type)
             ;
         return event.type == type;
     }
-    ReliableUdp::Peer Enter(ReliableUdp& server) // 0: it did not work
+    ReliableUdp::Peer Enter(ReliableUdp& server) // 0 on failure
     {
         ENetAddress address{};
         enet_address_set_host_ip(&address, "127.0.0.1");
@@ -131,28 +131,28 @@ struct Liar
             return int(isTicket || isDeaf);
         };
         peer = enet_host_connect(host, &address, 16, 0);
-        if (!WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_NONE) && ticket; }))
+        if (!WaitFor(2, [&] { return Receives(ENET_EVENT_TYPE_NONE) && ticket; }))
             return 0;
         enet_peer_reset(peer);
         peer = enet_host_connect(host, &address, 16, ENET_NET_TO_HOST_32(ticket));
-        if (!WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_CONNECT); }))
+        if (!WaitFor(2, [&] { return Receives(ENET_EVENT_TYPE_CONNECT); }))
             return 0;
         enet_peer_send(peer, 0, enet_packet_create(Key, std::strlen(Key), ENET_PACKET_FLAG_RELIABLE));
         ReliableUdp::Peer number = 0;
-        WaitFor(2, [&] { return Hears(ENET_EVENT_TYPE_NONE) && (number = Connected(server)) != 0; });
+        WaitFor(2, [&] { return Receives(ENET_EVENT_TYPE_NONE) && (number = Connected(server)) != 0; });
         return number;
     }
 };
 
-// Somebody who can send in another one's name, from the same address, but never sees what is sent to him.
-TEST(ReliableUdpTest, NobodyElseEndsAConnection)
+// The attacker can forge datagrams from the player's address, but can't read those that are sent to the player.
+TEST(ReliableUdpTest, ForgedDisconnectsAreIgnored)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    Liar liar;
-    ASSERT_TRUE(liar.Enter(*server));
+    Attacker attacker;
+    ASSERT_TRUE(attacker.Enter(*server));
     for (const bool hasChecksum : {false, true})
     {
-        const unsigned connection = liar.peer->outgoingPeerID | unsigned(liar.peer->outgoingSessionID) << 12;
+        const unsigned connection = attacker.peer->outgoingPeerID | unsigned(attacker.peer->outgoingSessionID) << 12;
         std::vector<enet_uint8> forged{enet_uint8(connection >> 8), enet_uint8(connection)};
         const std::size_t at = forged.size();
         forged.resize(at + (hasChecksum ? sizeof(enet_uint32) : 0));
@@ -161,48 +161,48 @@ TEST(ReliableUdpTest, NobodyElseEndsAConnection)
         const ENetBuffer buffer{forged.data(), forged.size()};
         if (const enet_uint32 sum = enet_crc32(&buffer, 1); hasChecksum)
             std::memcpy(&forged[at], &sum, sizeof sum);
-        enet_socket_send(liar.host->socket, &liar.peer->address, &buffer, 1);
+        enet_socket_send(attacker.host->socket, &attacker.peer->address, &buffer, 1);
     }
     EXPECT_FALSE(WaitFor(0.5, [&] { return !server->Poll().empty(); }));
 }
 
-// All that he says later is kept for him, and the server is busy with nothing else.
-TEST(ReliableUdpTest, WhoeverLeavesOutAMessageSaysLittleMore)
+// The server would have to buffer all later messages, and be busy with nothing else.
+TEST(ReliableUdpTest, ClientsThatSkipAMessageAreDisconnected)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    Liar liar;
-    ASSERT_TRUE(liar.Enter(*server));
-    ++liar.peer->channels[1].outgoingReliableSequenceNumber;
+    Attacker attacker;
+    ASSERT_TRUE(attacker.Enter(*server));
+    ++attacker.peer->channels[1].outgoingReliableSequenceNumber;
     for (int i = 0; i < 5000; ++i)
-        enet_peer_send(liar.peer, 1, enet_packet_create(nullptr, 0, ENET_PACKET_FLAG_RELIABLE));
-    EXPECT_TRUE(WaitFor(3, [&] { return liar.Hears(ENET_EVENT_TYPE_DISCONNECT); }));
+        enet_peer_send(attacker.peer, 1, enet_packet_create(nullptr, 0, ENET_PACKET_FLAG_RELIABLE));
+    EXPECT_TRUE(WaitFor(3, [&] { return attacker.Receives(ENET_EVENT_TYPE_DISCONNECT); }));
 }
 
-// After a gap in a bad line acknowledgements come late, and he would be out though he drives on.
-TEST(ReliableUdpTest, WhoeverIsHeardStaysWhateverHeHears)
+// After an interruption acknowledgements arrive late. Players whose cars still send states must not be disconnected.
+TEST(ReliableUdpTest, ClientsThatKeepSendingStayConnected)
 {
     const int timeout = std::exchange(ReliableUdp::DisconnectTimeout, 1500);
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
     ReliableUdp::DisconnectTimeout = timeout;
-    Liar liar;
-    ASSERT_TRUE(liar.Enter(*server));
-    Liar::isDeaf = true;
+    Attacker attacker;
+    ASSERT_TRUE(attacker.Enter(*server));
+    Attacker::isDeaf = true;
     const auto isOut = [&]
     {
-        enet_peer_send(liar.peer, 1, enet_packet_create("state", 5, 0));
-        enet_host_flush(liar.host);
+        enet_peer_send(attacker.peer, 1, enet_packet_create("state", 5, 0));
+        enet_host_flush(attacker.host);
         return std::ranges::any_of(server->Poll(),
                                    [](const auto& notice) { return notice.kind == Kind::Disconnected; });
     };
     EXPECT_FALSE(WaitFor(3, isOut));
 }
 
-// What is sent to him is sent again and again, and the server is busy with little else.
-TEST(ReliableUdpTest, WhoeverAcknowledgesNothingIsToldLittleMore)
+// The server would resend all messages to this client again and again, and be busy with little else.
+TEST(ReliableUdpTest, ClientsThatAcknowledgeNothingAreDisconnected)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    Liar liar;
-    const ReliableUdp::Peer peer = liar.Enter(*server);
+    Attacker attacker;
+    const ReliableUdp::Peer peer = attacker.Enter(*server);
     ASSERT_NE(peer, 0u);
     for (int i = 0; i < 5000; ++i)
         server->Send(peer, std::vector<std::uint8_t>(200, 100), Delivery::ReliableOrdered);

@@ -96,7 +96,8 @@ public:
     NumberEvent() : NetworkEvent(8) { AddParam(number); }
 };
 
-class EverythingEvent : public NetworkEvent<EverythingEvent> // what the others leave out
+class EverythingEvent
+    : public NetworkEvent<EverythingEvent> // covers the parameter types that the other messages don't use
 {
 public:
     BoolParam flag;

@@ -28,7 +28,7 @@ struct ServerList : IResponseData
 };
 }
 
-// A master server on this machine.
+// Runs a master server on this machine.
 class WebTest : public FrameworkTest
 {
 protected:
@@ -55,7 +55,7 @@ protected:
         server.Get("/deep",
                    [](const httplib::Request&, httplib::Response& response)
                    {
-                       constexpr int lists = 1'000'000; // each within the one before
+                       constexpr int lists = 1'000'000; // nested
                        const std::string data = std::string(lists, '[') + std::string(lists, ']');
                        response.set_content(R"({"data":)" + data + "}", "application/json");
                    });
@@ -85,7 +85,7 @@ protected:
         thread.join();
     }
     std::string Url(const char* path) const { return Join("http://127.0.0.1:", port, path); }
-    // The same server, by a name that the game takes for another machine's.
+    // The same server under a host name that the game doesn't recognise as this machine.
     std::string ForeignUrl(const char* path) const { return Join("http://127.1:", port, path); }
     template <class Condition>
     static bool WaitFor(Condition condition, float frameTime = 0.001f)
@@ -98,7 +98,7 @@ protected:
         }
         return condition();
     }
-    // What a list looks like for the game: its addresses, or "failed".
+    // Returns the addresses of the list that the game receives, or "failed".
     std::vector<std::string> Load(const char* path, const char* key = "", float frameTime = 0.001f)
     {
         INetworkRequest request;
@@ -119,26 +119,26 @@ protected:
     std::string posted;
 };
 
-TEST_F(WebTest, TheServerListComesFromTheMasterServer)
+TEST_F(WebTest, ServerListIsLoadedFromTheMasterServer)
 {
     EXPECT_THAT(Load("/settings"), ElementsAre("127.0.0.1:5055"));
     EXPECT_THAT(lines, Contains("Requesting (get) url = " + Url("/settings")));
     EXPECT_THAT(lines, Contains(std::string("result=") + List));
-    EXPECT_THAT(Load("/maintenance"), ElementsAre("127.0.0.1:5055")); // a reply counts, whatever its status
+    EXPECT_THAT(Load("/maintenance"), ElementsAre("127.0.0.1:5055")); // the reply is used whatever its status code
     EXPECT_THAT(Load("/ciphered", "key"), ElementsAre());
     EXPECT_TRUE(errors.empty());
 }
 
-TEST_F(WebTest, WhatIsNoListIsAFailure)
+TEST_F(WebTest, InvalidServerListsAreRejected)
 {
     EXPECT_THAT(Load("/nothing"), ElementsAre("failed"));
     EXPECT_THAT(errors, ElementsAre("data property not found"));
     for (const char* path : {"/empty", "/other", "/text", "/rubbish", "/missing", "/deep", "/huge"})
         EXPECT_THAT(Load(path), ElementsAre("failed")) << path;
-    EXPECT_THAT(Load("/slow", "", 2), ElementsAre("failed")); // frames of two seconds
+    EXPECT_THAT(Load("/slow", "", 2), ElementsAre("failed")); // frames of two seconds: the request times out
 }
 
-TEST_F(WebTest, PostsAnEnvelope)
+TEST_F(WebTest, WrapsPostDataInAnEnvelope)
 {
     INetworkRequest request;
     request.RequestType = RequestType::POST;
@@ -151,7 +151,7 @@ TEST_F(WebTest, PostsAnEnvelope)
     EXPECT_EQ(posted, R"({"Data":{"a":2}})");
 }
 
-TEST_F(WebTest, OtherMachinesAreAskedOverHttpsOnly)
+TEST_F(WebTest, RemoteHostsRequireHttps)
 {
     const std::string urls[] = {ForeignUrl("/settings"), "http://localhost.example.com/", "ftp://127.0.0.1/",
                                 "settings"};
@@ -161,15 +161,15 @@ TEST_F(WebTest, OtherMachinesAreAskedOverHttpsOnly)
         EXPECT_TRUE(request.IsDone()) << url;
         EXPECT_FALSE(request.Text());
     }
-    HttpRequest::TakePlainFrom(ForeignUrl("")); // all but the one that the player has named
+    HttpRequest::TakePlainFrom(ForeignUrl("")); // except for the server that the player has entered
     const HttpRequest request(ForeignUrl("/settings"));
     EXPECT_TRUE(WaitFor([&] { return request.IsDone(); }));
     EXPECT_EQ(request.Text(), List);
-    EXPECT_TRUE(HttpRequest("http://127.1/settings").IsDone()); // another port is somebody else
+    EXPECT_TRUE(HttpRequest("http://127.1/settings").IsDone()); // another port counts as another server
     HttpRequest::TakePlainFrom("");
 }
 
-TEST_F(WebTest, WhatHasMovedIsFoundButOnlyWhereItMayBeAsked)
+TEST_F(WebTest, RedirectsAreFollowedOnlyToAllowedHosts)
 {
     const std::map<std::string, std::string> places = {
         {"/moved", "/twice"}, {"/twice", Url("/settings")}, {"/circle", "/circle"}, {"/away", ForeignUrl("/settings")}};
@@ -181,7 +181,7 @@ TEST_F(WebTest, WhatHasMovedIsFoundButOnlyWhereItMayBeAsked)
     EXPECT_THAT(Load("/away"), ElementsAre("failed"));
 }
 
-TEST_F(WebTest, ARequestToAnyServerReportsOnceHowItEnded)
+TEST_F(WebTest, RequestsReportTheirOutcomeOnce)
 {
     std::string log;
     const auto make = [&]
@@ -207,7 +207,7 @@ static Enumerator WaitForReply(std::string url, std::string* reply)
     *reply = request.Text().value_or("none");
 }
 
-TEST_F(WebTest, ARoutineWaitsForARequest)
+TEST_F(WebTest, CoroutinesCanAwaitARequest)
 {
     std::string reply;
     TimingManager::Instance().StartCoroutine(WaitForReply(Url("/nothing"), &reply));
@@ -215,7 +215,7 @@ TEST_F(WebTest, ARoutineWaitsForARequest)
     EXPECT_EQ(reply, R"({"error":1})");
 }
 
-TEST_F(WebTest, TheGameGoesOnWhenItGivesUpAServerBehindASilentFirewall)
+TEST_F(WebTest, AbandonedRequestsDoNotBlockTheGame)
 {
     sockaddr_in address{};
     address.sin_family = AF_INET, address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -223,7 +223,7 @@ TEST_F(WebTest, TheGameGoesOnWhenItGivesUpAServerBehindASilentFirewall)
     auto* const place = reinterpret_cast<sockaddr*>(&address);
     const int full = socket(AF_INET, SOCK_STREAM, 0), first = socket(AF_INET, SOCK_STREAM, 0);
     ASSERT_EQ(bind(full, place, size) + listen(full, 0) + getsockname(full, place, &size), 0);
-    ASSERT_EQ(connect(first, place, size), 0); // whoever comes after it hears nothing
+    ASSERT_EQ(connect(first, place, size), 0); // fills the queue: further connections get no answer
 
     const double start = TimeInfo::RealSeconds();
     {

@@ -41,7 +41,7 @@ protected:
     NetworkOperationFactory factory;
 };
 
-TEST_F(WireTest, ValuesAreLittleEndianAndTextsCarryTheirLength)
+TEST_F(WireTest, ValuesAreLittleEndianAndStringsHaveALengthPrefix)
 {
     BinaryCacheWriter writer(300);
     writer.Write(std::int16_t(-2));
@@ -76,7 +76,7 @@ TEST_F(WireTest, ValuesAreLittleEndianAndTextsCarryTheirLength)
     EXPECT_THROW(reader.Read(real), EndOfDataError);
 }
 
-TEST_F(WireTest, ABufferThatIsFullIsAnErrorExceptFor16Bits)
+TEST_F(WireTest, WritingToAFullBufferThrowsExceptFor16BitValues)
 {
     BinaryCacheWriter writer(8192);
     writer.Write(std::span<const std::uint8_t>(ByteArray(8191)));
@@ -88,20 +88,20 @@ TEST_F(WireTest, ABufferThatIsFullIsAnErrorExceptFor16Bits)
     EXPECT_EQ(errors.size(), 1u);
 }
 
-TEST_F(WireTest, TextsFromOutsideAreAlwaysWellFormed)
+TEST_F(WireTest, InvalidUtf8IsReplaced)
 {
     const std::pair<ByteArray, std::string> texts[] = {
         {{'a', 0xC3, 0xA9, 0xF0, 0x9F, 0x9A, 0x97}, "aé🚗"},
-        {{0xC0, 0x80}, "\uFFFD\uFFFD"},                               // a longer form of zero
-        {{0xED, 0xA0, 0x80}, "\uFFFD\uFFFD\uFFFD"},                   // half a surrogate pair
-        {{0xF4, 0x90, 0x80, 0x80, '!'}, "\uFFFD\uFFFD\uFFFD\uFFFD!"}, // beyond the last character
-        {{'a', 0xE2, 0x82}, "a\uFFFD\uFFFD"},                         // cut short
+        {{0xC0, 0x80}, "\uFFFD\uFFFD"},                               // overlong encoding of zero
+        {{0xED, 0xA0, 0x80}, "\uFFFD\uFFFD\uFFFD"},                   // lone surrogate
+        {{0xF4, 0x90, 0x80, 0x80, '!'}, "\uFFFD\uFFFD\uFFFD\uFFFD!"}, // beyond the last code point
+        {{'a', 0xE2, 0x82}, "a\uFFFD\uFFFD"},                         // truncated
     };
     for (const auto& [bytes, text] : texts)
         EXPECT_EQ(DecodeUTF8(bytes), text);
 }
 
-TEST_F(WireTest, PackedRecordsReadZeroBehindTheirEnd)
+TEST_F(WireTest, BufferedReaderReturnsZeroPastTheEndOfData)
 {
     const ByteArray blob{3, 0, 'a', 'b', 'c', 3, 'a', 'b', 'c', 0xAC, 0x02, 5};
     BufferedBinaryReader reader(blob, 20);
@@ -171,12 +171,12 @@ TEST_F(WireTest, VectorsAndAnglesArePacked)
     ShortVector3Param position(place, place, place, Required);
     EXPECT_FALSE(position.IsInitialized());
     position.SetValue({0, 2000, 0});
-    EXPECT_EQ(errors.size(), 2u); // the part and the whole
+    EXPECT_EQ(errors.size(), 2u); // one for the component and one for the vector
     ReadInto(position, Written(position));
     EXPECT_EQ(position.Value().y, 1000);
 }
 
-TEST_F(WireTest, ByteArraysKnowTheirLargestSize)
+TEST_F(WireTest, ByteArraysEnforceTheirMaximumSize)
 {
     for (const auto& [maxSize, prefix] :
          {std::pair(254, 1u), std::pair(255, 2u), std::pair(32766, 2u), std::pair(32767, 4u)})
@@ -204,7 +204,7 @@ TEST_F(WireTest, ByteArraysKnowTheirLargestSize)
     EXPECT_THROW(ReadInto(block, ByteArray(24)), EndOfDataError);
 }
 
-TEST_F(WireTest, TypedArraysReadWhatIsThere)
+TEST_F(WireTest, TypedArraysReadAndValidateTheirElements)
 {
     DynamicTypedArrayParam<ByteParam> list;
     EXPECT_THAT(Written(list), ElementsAre(0, 0));
@@ -221,7 +221,7 @@ TEST_F(WireTest, TypedArraysReadWhatIsThere)
                 testing::HasSubstr("Param is not initialized Vek::Network::TransmitProtocol::ByteParam"));
 }
 
-TEST_F(WireTest, TimestampsComeFromTheClocks)
+TEST_F(WireTest, TimestampsAreTakenFromTheClocks)
 {
     TimestampParam now;
     now.SetValue(5);
@@ -239,7 +239,7 @@ TEST_F(WireTest, TimestampsComeFromTheClocks)
     Vek::TimeInfo::SetGlobalTimestamp(Vek::TimeInfo::LocalTimestamp());
 }
 
-TEST_F(WireTest, AMaskTellsWhichOptionalParametersTravel)
+TEST_F(WireTest, MaskMarksWhichOptionalParametersAreSent)
 {
     ByteParam number;
     IntParam first(Optional), second(Optional);
@@ -273,7 +273,7 @@ TEST_F(WireTest, AMaskTellsWhichOptionalParametersTravel)
     EXPECT_EQ(Written(many).size(), 11u);
 }
 
-TEST_F(WireTest, OperationsBecomeFramesAndComeBack)
+TEST_F(WireTest, OperationsSurviveARoundTrip)
 {
     BinaryCacheWriter writer(NetworkConfig::MessageMaxSize);
     EchoResponse response;
@@ -299,7 +299,7 @@ TEST_F(WireTest, OperationsBecomeFramesAndComeBack)
     EXPECT_EQ(static_cast<NumberEvent&>(*second).number.Value(), 1);
 }
 
-TEST_F(WireTest, ACarStateTakes39Bytes)
+TEST_F(WireTest, CarStatesTake39Bytes)
 {
     CarStateRequest request;
     request.SetTemporaryIdentifier(0);
@@ -316,7 +316,7 @@ TEST_F(WireTest, ACarStateTakes39Bytes)
     EXPECT_TRUE(errors.empty());
 }
 
-TEST_F(WireTest, DamagedFramesAreSkippedOrEndTheirDatagram)
+TEST_F(WireTest, DamagedFramesAreSkippedOrEndTheDatagram)
 {
     const ByteArray number{7, 0, 2, 8, 0, 1, 0, 0, 0};
     const auto read = [&](const ByteArray& middle)
@@ -331,7 +331,7 @@ TEST_F(WireTest, DamagedFramesAreSkippedOrEndTheirDatagram)
             operations += factory.Deserialize(reader) != nullptr;
         return operations;
     };
-    EXPECT_EQ(read({4, 0, 2, 99, 1, 2}), 2); // nobody knows this code
+    EXPECT_EQ(read({4, 0, 2, 99, 1, 2}), 2); // unknown operation code
     EXPECT_THAT(errors,
                 ElementsAre("Cannot create network event", "Invalid network protocol, change the reader position"));
     EXPECT_EQ(read({9, 0, 2, 8, 0, 1, 0, 0, 0, 77, 77}), 3); // longer than its parameters
@@ -344,7 +344,7 @@ TEST_F(WireTest, DamagedFramesAreSkippedOrEndTheirDatagram)
         EXPECT_THAT(ErrorOf([&] { read(hostile); }), testing::StartsWith("Invalid frame length = "));
 }
 
-TEST_F(WireTest, AMessageThatFailsLeavesNothingBehind)
+TEST_F(WireTest, FailedMessagesLeaveNoPartialData)
 {
     BinaryCacheWriter writer(22);
     NumberEvent event;
@@ -366,7 +366,7 @@ TEST_F(WireTest, AMessageThatFailsLeavesNothingBehind)
     EXPECT_EQ(writer.Position(), 18u);
 }
 
-TEST_F(WireTest, TheFactoryMakesRegisteredOperations)
+TEST_F(WireTest, FactoryCreatesRegisteredOperations)
 {
     EchoRequest request;
     request.SetTemporaryIdentifier(9);

@@ -9,7 +9,7 @@
 using namespace Vek;
 using testing::ElementsAre;
 
-// A ball on this client, in an empty world; the owner's states are made up.
+// A ball on this client, in an empty world. The tests make up the states of its owner.
 class ShareObjectTest : public FrameworkTest
 {
 protected:
@@ -58,7 +58,7 @@ protected:
     std::vector<State> sent;
 };
 
-TEST_F(ShareObjectTest, TellsWhatMovesThirtyTimesASecond)
+TEST_F(ShareObjectTest, SendsMovingObjectsThirtyTimesASecond)
 {
     const auto shared = Share<ShareObject>();
     Run(1);
@@ -69,7 +69,7 @@ TEST_F(ShareObjectTest, TellsWhatMovesThirtyTimesASecond)
     EXPECT_EQ(sent[0].Uid, 1);
     EXPECT_EQ(sent[0].Timestamp, TimeInfo::GlobalTimestamp());
     EXPECT_EQ(sent[0].Velocity, Vector3(3, 0, 0));
-    Run(2); // at 50 frames a second every second one is due
+    Run(2); // at 50 FPS, every other frame sends a state
     EXPECT_NEAR(double(sent.size()), 51, 2);
     shared->Stop();
     Run(0.1f);
@@ -78,38 +78,38 @@ TEST_F(ShareObjectTest, TellsWhatMovesThirtyTimesASecond)
     EXPECT_EQ(sent.size(), count);
 }
 
-TEST_F(ShareObjectTest, IsSilentOnceItsObjectIsGone)
+TEST_F(ShareObjectTest, SendsNothingOnceItsObjectIsDestroyed)
 {
     const auto shared = Share<ShareObject>();
-    ball->Destroy(); // with the car that carries it; whoever shares it hears of that at the end of the frame
+    ball->Destroy(); // as with the car that carries it; `shared` would only be reset at the end of the frame
     Pass(0.1);
     Frame();
     EXPECT_THAT(errors, testing::IsEmpty());
 }
 
-TEST_F(ShareObjectTest, BlendsTowardTheOwnersStatesALittleBehindHim)
+TEST_F(ShareObjectTest, InterpolatesTheOwnersStatesWithADelay)
 {
     const auto shared = Share<ShareObject>();
     shared->OnStateRecieved(At(-200, {0, 0, 10}));
     shared->OnStateRecieved(At(-100, {0, 0, 20}));
-    shared->AdjustOwnerTime(start + 150); // 300 ms behind him is the middle between the two
+    shared->AdjustOwnerTime(start + 150); // 300 ms earlier is halfway between the two states
     Pass(-0.02);
     Run(0.02f);
     EXPECT_NEAR(ball->Position().z, 15 * 0.05f, 0.01f);
 
     shared->OnStateRecieved(At(-400, {0, 0, 99}));
     EXPECT_THAT(errors, ElementsAre("Received state out of order for: ball"));
-    shared->AddState(At(-100, {0, 0, 30})); // of the same moment: no division by nothing
+    shared->AddState(At(-100, {0, 0, 30})); // same timestamp: must not divide by zero
     Run(0.02f);
     EXPECT_TRUE(std::isfinite(ball->Position().z));
 
     const float before = ball->Position().z;
-    Pass(0.4); // the owner is silent
+    Pass(0.4); // the owner sends nothing
     Run(0.02f);
     EXPECT_EQ(ball->Position().z, before);
 }
 
-TEST_F(ShareObjectTest, StopsABodyThatWouldBeExtrapolatedTooFar)
+TEST_F(ShareObjectTest, StopsBodiesThatWouldBeExtrapolatedTooFar)
 {
     const auto shared = Share<ShareObject>();
     shared->OnStateRecieved(At(0, {0, 0, 0}, {0, 0, 3}));
@@ -121,20 +121,20 @@ TEST_F(ShareObjectTest, StopsABodyThatWouldBeExtrapolatedTooFar)
     EXPECT_EQ(body->Velocity(), Vector3(0));
 }
 
-TEST_F(ShareObjectTest, ATeleportHoldsUntilTheNextState)
+TEST_F(ShareObjectTest, TeleportsHoldUntilTheNextState)
 {
     const auto shared = Share<ShareObject>();
     shared->OnStateRecieved(At(-50, {0, 0, 9}));
     shared->Teleport(start, {5, 0, 0}, NoTurn);
-    shared->OnStateRecieved(At(0, {0, 0, 9})); // from before
+    shared->OnStateRecieved(At(0, {0, 0, 9})); // older than the teleport
     Run(0.04f);
     EXPECT_EQ(ball->Position(), Vector3(5, 0, 0));
     shared->OnStateRecieved(At(40, {7, 0, 0}));
     Run(0.02f);
-    EXPECT_EQ(ball->Position(), Vector3(7, 0, 0)); // all the way
+    EXPECT_EQ(ball->Position(), Vector3(7, 0, 0)); // without interpolation
 }
 
-TEST_F(ShareObjectTest, OnlySlavesFollowAndNotWhileSuspended)
+TEST_F(ShareObjectTest, OnlySlavesFollowTheOwnerUnlessSuspended)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);
     isSlave = false;
@@ -147,10 +147,10 @@ TEST_F(ShareObjectTest, OnlySlavesFollowAndNotWhileSuspended)
     Run(0.1f);
     EXPECT_EQ(ball->Position(), Vector3(0));
     Run(0.2f);
-    EXPECT_NEAR(ball->Position().x, 20, 0.1f); // too far away to roll there
+    EXPECT_NEAR(ball->Position().x, 20, 0.1f); // too far away to roll there, so it teleports
 }
 
-TEST_F(ShareObjectTest, TheBallMeetsItsOwnersBall)
+TEST_F(ShareObjectTest, BallConvergesToTheOwnersPosition)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);
     const auto owner = [](float seconds) { return Vector3(1 + 4 * seconds, 0, 2); };
@@ -162,11 +162,11 @@ TEST_F(ShareObjectTest, TheBallMeetsItsOwnersBall)
     }
     EXPECT_LT(Distance(ball->Position(), owner(10)), 0.1f);
     EXPECT_NEAR(body->Velocity().x, 4, 0.2f);
-    Run(0.3f); // a state or two are lost
+    Run(0.3f); // some states are lost
     EXPECT_LT(Distance(ball->Position(), owner(10.3f)), 0.1f);
 }
 
-TEST_F(ShareObjectTest, AfterAHitchTheBallIsWhereItBelongs)
+TEST_F(ShareObjectTest, BallCatchesUpAfterAFreeze)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);
     shared->OnStateRecieved(At(20, {1, 0, 0}));
@@ -178,7 +178,7 @@ TEST_F(ShareObjectTest, AfterAHitchTheBallIsWhereItBelongs)
     EXPECT_NEAR(ball->Position().x, 30, 0.1f);
 }
 
-TEST_F(ShareObjectTest, ACarriedBallFollowsItsCarrier)
+TEST_F(ShareObjectTest, CarriedBallsIgnoreTheOwnersStates)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);
     body->SetKinematic(true);
@@ -189,7 +189,7 @@ TEST_F(ShareObjectTest, ACarriedBallFollowsItsCarrier)
     EXPECT_EQ(ball->Position(), Vector3(0));
 }
 
-TEST_F(ShareObjectTest, TheBallDoesNotFollowThroughAWallItHasHit)
+TEST_F(ShareObjectTest, BallDoesNotFollowTheOwnersStatesThroughWalls)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);
     Object& wall = NewObject("wall");
@@ -200,8 +200,8 @@ TEST_F(ShareObjectTest, TheBallDoesNotFollowThroughAWallItHasHit)
     for (int i = 0; i < 50 && body->Velocity().x > 5; ++i)
         Run(0.02f);
     EXPECT_NEAR(body->Velocity().x, 0, 0.01f);
-    EXPECT_GT(body->Velocity().z, 1);                        // rubbing along the wall costs some
-    shared->OnStateRecieved(At(200, {4, 0, 1}, {10, 0, 3})); // on the owner's side it went on
+    EXPECT_GT(body->Velocity().z, 1);                        // friction on the wall slows it down
+    shared->OnStateRecieved(At(200, {4, 0, 1}, {10, 0, 3})); // the owner's ball has missed the wall
     Run(0.02f);
     EXPECT_NEAR(body->Velocity().x, 0, 0.7f);
     EXPECT_GT(body->Velocity().z, 1);
@@ -215,7 +215,7 @@ struct Referee : Component, MonoSingleton<Referee>
 }
 DESCRIBE(ShareObjectTests::Referee, Component);
 
-TEST_F(ShareObjectTest, ASingleComponentIsFoundOrMade)
+TEST_F(ShareObjectTest, SingletonComponentsAreFoundOrCreated)
 {
     using ShareObjectTests::Referee;
     EXPECT_FALSE(Referee::ExistOnScene());

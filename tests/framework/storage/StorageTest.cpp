@@ -27,7 +27,7 @@ protected:
     static void LeaveApplication() { ApplicationEvent(ApplicationEvent::Type::ApplicationPaused).Launch(); }
 };
 
-TEST_F(FrameworkStorageTest, ValuesComeBackInTheNextRun)
+TEST_F(FrameworkStorageTest, ValuesPersistAcrossRuns)
 {
     {
         LocalStorageParam<std::string> server("choosedServerIp");
@@ -53,13 +53,13 @@ TEST_F(FrameworkStorageTest, ValuesComeBackInTheNextRun)
         LeaveApplication();
     }
     NextRun();
-    LocalStorageParam<int> visits("visits"); // nobody asked for it in the last run
+    LocalStorageParam<int> visits("visits"); // not used in the previous run
     LocalStorageParam<std::string> server("choosedServerIp", "none");
     EXPECT_EQ(visits.Value(), -4);
     EXPECT_EQ(server.Value(), "");
 }
 
-TEST_F(FrameworkStorageTest, AnUnreadableStoreIsKeptAside)
+TEST_F(FrameworkStorageTest, UnreadableStoresAreBackedUp)
 {
     for (const std::string& text : {std::string("no Base64!"), Base64Encode("no document")})
     {
@@ -75,7 +75,7 @@ TEST_F(FrameworkStorageTest, AnUnreadableStoreIsKeptAside)
     }
 }
 
-TEST_F(FrameworkStorageTest, AValueOfAnotherTypeIsLogged)
+TEST_F(FrameworkStorageTest, ValuesOfAnotherTypeAreLoggedAndIgnored)
 {
     {
         LocalStorageParam<std::string> name("name");
@@ -92,7 +92,7 @@ TEST_F(FrameworkStorageTest, AValueOfAnotherTypeIsLogged)
     EXPECT_THAT(errors, testing::Contains("saved value = \"text\"  typeof string cant cast to T = int"));
 }
 
-TEST_F(FrameworkStorageTest, TwoValuesWithOneKeyWriteNothing)
+TEST_F(FrameworkStorageTest, DuplicateKeysPreventSaving)
 {
     LocalStorageParam<int> first("same"), second("same");
     first.SetValue(1);
@@ -101,7 +101,7 @@ TEST_F(FrameworkStorageTest, TwoValuesWithOneKeyWriteNothing)
     EXPECT_THAT(errors, ElementsAre("two local storage values have the key same"));
 }
 
-TEST_F(FrameworkStorageTest, TheDeviceKeepsItsId)
+TEST_F(FrameworkStorageTest, DeviceIdIsPersistent)
 {
     const std::string id = DeviceId::Value();
     EXPECT_THAT(id, testing::MatchesRegex("[A-Za-z0-9]+"));
@@ -112,7 +112,7 @@ TEST_F(FrameworkStorageTest, TheDeviceKeepsItsId)
     EXPECT_TRUE(lines.empty() && errors.empty());
 }
 
-TEST_F(FrameworkStorageTest, EachServerKnowsTheDeviceByAnotherName)
+TEST_F(FrameworkStorageTest, DeviceIdIsDifferentForEachServer)
 {
     const std::string one = DeviceId::For("192.0.2.7:5055");
     EXPECT_THAT(one, testing::MatchesRegex("[A-Za-z0-9]+"));
@@ -121,7 +121,7 @@ TEST_F(FrameworkStorageTest, EachServerKnowsTheDeviceByAnotherName)
     EXPECT_NE(DeviceId::For("192.0.2.7:5056"), one);
     EXPECT_NE(DeviceId::Value(), one);
     Preferences::SetText("_unic_device_id_", DeviceId::GenerateUID());
-    EXPECT_NE(DeviceId::For("192.0.2.7:5055"), one) << "another player";
+    EXPECT_NE(DeviceId::For("192.0.2.7:5055"), one) << "another player gets another ID";
 }
 
 namespace StorageTests
@@ -139,7 +139,7 @@ struct PlainSettings : BaseSettings<PlainSettings>
 DESCRIBE_RECORD(StorageTests::GameSettings, port);
 DESCRIBE_RECORD(StorageTests::PlainSettings, port);
 
-TEST_F(FrameworkStorageTest, SettingsAreFoundByTheirNameAndHaveDefaults)
+TEST_F(FrameworkStorageTest, SettingsAreLoadedByNameAndHaveDefaults)
 {
     using namespace StorageTests;
     EXPECT_EQ(GameSettings::LoadingPath(), "tables/settings/NetworkSettings.json");
@@ -150,7 +150,7 @@ TEST_F(FrameworkStorageTest, SettingsAreFoundByTheirNameAndHaveDefaults)
     EXPECT_EQ(PlainSettings::Instance().port, 8);
 }
 
-TEST_F(FrameworkStorageTest, ConfigurationsAreReadWholeOrNotAtAll)
+TEST_F(FrameworkStorageTest, InvalidConfigurationsKeepThePreviousOnes)
 {
     SyncDictionaryConfigStorage<int, std::string> shared;
     DictionaryConfigStorage<std::string, int> storage;

@@ -31,7 +31,7 @@ TEST_F(TimingManagerTest, TicksCallHandlersOfTheirTypeInOrder)
     EXPECT_EQ(log, "ssflm");
 }
 
-TEST_F(TimingManagerTest, HandlersComeAndGoWhileTheyAreCalled)
+TEST_F(TimingManagerTest, HandlersCanBeAddedAndRemovedDuringATick)
 {
     TimingUpdate added, destroyed;
     TimingUpdate self(
@@ -50,7 +50,7 @@ TEST_F(TimingManagerTest, HandlersComeAndGoWhileTheyAreCalled)
     EXPECT_EQ(log, "abbn");
 }
 
-TEST_F(TimingManagerTest, AHandlerOutlivesTheChangeToTheRegisteredManager)
+TEST_F(TimingManagerTest, HandlersCreatedBeforeTheManagerAreCalled)
 {
     GlobalContext::ResetInstance();
     int calls = 0;
@@ -63,7 +63,7 @@ TEST_F(TimingManagerTest, AHandlerOutlivesTheChangeToTheRegisteredManager)
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(TimingManagerTest, AnErrorEndsOnlyItsTick)
+TEST_F(TimingManagerTest, ExceptionsEndOnlyTheCurrentTick)
 {
     const TimingUpdate broken([] { throw std::runtime_error("broken"); });
     const TimingUpdate second([this] { log += 'f'; });
@@ -73,12 +73,12 @@ TEST_F(TimingManagerTest, AnErrorEndsOnlyItsTick)
     EXPECT_THAT(errors, ElementsAre("broken"));
 }
 
-TEST_F(TimingManagerTest, DelayCountsGameTimeAndCallsOnce)
+TEST_F(TimingManagerTest, DelaysUseGameTimeAndFireOnce)
 {
     int calls = 0;
     const TimingHandleAfterDelay delay([&] { ++calls; }, 0.05f);
     for (int i = 0; i < 10; ++i)
-        Frame(0, 0); // the game stands
+        Frame(0, 0); // the game is paused
     Frame();
     Frame();
     EXPECT_EQ(calls, 0);
@@ -87,7 +87,7 @@ TEST_F(TimingManagerTest, DelayCountsGameTimeAndCallsOnce)
     EXPECT_EQ(calls, 1);
 }
 
-TEST_F(TimingManagerTest, ARoutineStepsOnEveryTick)
+TEST_F(TimingManagerTest, CoroutinesResumeOnEveryTick)
 {
     const TimingUpdate start(
         [this, started = false]() mutable
@@ -113,7 +113,7 @@ static Enumerator WaitForTicks(std::string* log)
     *log += 'f';
 }
 
-TEST_F(TimingManagerTest, WaitsForATickContinueInsideIt)
+TEST_F(TimingManagerTest, CoroutinesCanWaitForATickOfOneType)
 {
     const TimingFixedUpdate step([this] { log += '1'; });
     const TimingUpdate frame([this] { log += '2'; });
@@ -131,7 +131,7 @@ static Enumerator WaitFor(float seconds, bool* done)
     *done = true;
 }
 
-TEST_F(TimingManagerTest, TimedWaitsCountWholeMillisecondsOfRealTime)
+TEST_F(TimingManagerTest, TimedWaitsUseWholeMillisecondsOfRealTime)
 {
     bool done = false, endless = false;
     manager.StartCoroutine(WaitFor(0.0015f, &done));
@@ -150,7 +150,7 @@ TEST_F(TimingManagerTest, TimedWaitsCountWholeMillisecondsOfRealTime)
 
 namespace
 {
-struct Held // notices when a routine's frame is freed
+struct Held // counts the coroutine frames that haven't been freed
 {
     int* count;
     explicit Held(int* count) : count(count) { ++*count; }
@@ -163,11 +163,11 @@ static Enumerator Hold(Held, TimingCoroutine* self)
 {
     co_yield YieldNextTick();
     self->Complete();
-    co_yield YieldWaitForSeconds(1); // never passed
+    co_yield YieldWaitForSeconds(1); // never returns
     ADD_FAILURE();
 }
 
-TEST_F(TimingManagerTest, RoutinesEndFromInsideFromOutsideAndByErrors)
+TEST_F(TimingManagerTest, CoroutinesCanBeEndedFromInsideAndOutside)
 {
     int held = 0;
     TimingCoroutine inside = manager.StartCoroutine(Hold(Held(&held), &inside));
@@ -182,7 +182,7 @@ TEST_F(TimingManagerTest, RoutinesEndFromInsideFromOutsideAndByErrors)
     Frame(0);
     EXPECT_EQ(log, "");
     EXPECT_EQ(held, 0);
-    manager.StopCoroutine(stopped); // runs no more
+    manager.StopCoroutine(stopped); // no longer running
     manager.StopCoroutine({});
     Frame(0);
 }
@@ -193,7 +193,7 @@ static Enumerator Throw()
     throw std::runtime_error("routine broke");
 }
 
-TEST_F(TimingManagerTest, AFailedRoutineIsLoggedAndTheOthersGoOn)
+TEST_F(TimingManagerTest, FailedCoroutinesAreLoggedAndOthersContinue)
 {
     const TimingCoroutine broken = manager.StartCoroutine(Throw());
     manager.StartCoroutine(Repeat(&log, 'r'));
@@ -226,7 +226,7 @@ static Enumerator WaitForWork(std::shared_ptr<Work> work, std::string* log)
     *log += wait.IsTaskCompleted() ? 'c' : wait.IsTaskFailed() ? 'f' : '?';
 }
 
-TEST_F(TimingManagerTest, WaitsForATaskToEnd)
+TEST_F(TimingManagerTest, CoroutinesCanAwaitATask)
 {
     const auto quick = std::make_shared<Work>(), failing = std::make_shared<Work>();
     quick->atOnce = true;

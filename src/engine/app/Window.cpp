@@ -88,6 +88,8 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, settings.shown ? "0" : "1");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"); // report each input only once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    // A click that brings the window to the front also presses the button below it.
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     // Otherwise F11 captures the hidden cursor, and may crash.
     SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0");
     // The player can override this. Without it, SDL would continue without a visible window if neither driver works.

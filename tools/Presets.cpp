@@ -44,7 +44,14 @@ bool good = true;
 template <class T>
 void Write(const char* name, const T& presets)
 {
-    good = Files::Write(DataPath(Join("presets/", name)), WriteGraph(presets)) && good;
+    using std::filesystem::perms;
+    const std::string path = DataPath(Join("presets/", name));
+    good = Files::Write(path, WriteGraph(presets)) && good;
+    // Profiles are private, this is for every account that plays from here.
+    std::error_code failed;
+    std::filesystem::permissions(path, perms::group_read | perms::others_read, std::filesystem::perm_options::add,
+                                 failed);
+    good = good && !failed;
 }
 }
 DESCRIBE_RECORD(RewardRow, XP, Coins, Crystals);

@@ -1,6 +1,6 @@
 #pragma once
-// What a player would tell of his days: what he owns, which weapon carries a charge more, where he may drive, what he
-// has done.
+// Records the player's progress day by day: owned items, weapons with additional charges, unlocked maps and what has
+// been achieved.
 #include "engine/storage/Texts.h"
 #include "profile/Campaign.h"
 #include "profile/Library.h"
@@ -14,10 +14,10 @@
 class Diary
 {
 public:
-    int boxes = 0; // those that fill up with wins and MVP titles: whoever opens one counts it
+    int boxes = 0; // boxes filled by wins and MVP titles; counted by the caller when it opens one
     std::vector<std::vector<std::string>> days;
 
-    const std::vector<std::string>& EndDay() // gives what was new
+    const std::vector<std::string>& EndDay() // returns what is new since the day before
     {
         const std::set<std::string> now = Known();
         std::vector<std::string> fresh;

@@ -1,4 +1,4 @@
-// A person in front of a small window, to see that the one that plays in tests sees and does the same.
+// Tests the simulated player itself, in a small scene.
 #include "Person.h"
 
 #include "engine/core/DataFolder.h"
@@ -7,7 +7,7 @@
 #include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
-class HeldKey : public Component // how long somebody steered
+class HeldKey : public Component // measures how long the player steers
 {
 public:
     static inline float seconds;
@@ -51,7 +51,7 @@ TEST_F(PersonTest, TapsWaitsReadsAndSteers)
     EXPECT_NEAR(HeldKey::seconds, 0.5f, 0.001f);
 }
 
-TEST_F(PersonTest, TellsWhatIsOnTheScreenInsteadOfWhatItWaitsFor)
+TEST_F(PersonTest, ListsTheScreenWhenWaitingFails)
 {
     person.patience = 0.2f;
     EXPECT_NONFATAL_FAILURE(person.Tap("Lobby"), "Menu/Play: Play");

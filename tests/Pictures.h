@@ -1,6 +1,6 @@
 #pragma once
-// What a test passes on its way, drawn for people to look at: with VARIABLE=FOLDER, in the size SIZE=1920x1080 and the
-// language LANGUAGE_NUMBER=0. Without the variable nothing is drawn.
+// Saves screenshots from tests for people to look at: with VARIABLE=FOLDER, in the size SIZE=1920x1080 and the language
+// LANGUAGE_NUMBER=0. Without the variable, nothing is drawn.
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/World.h"

@@ -7,7 +7,7 @@
 #include "multiplayer/MultiplayerApplication.h"
 #include <gtest/gtest.h>
 
-// What outlives a world: each test finds it as at the start of the program, whichever ran before.
+// Resets everything that outlives a world, so that no test depends on the ones before it.
 class UsualStart : public testing::EmptyTestEventListener
 {
     void OnTestStart(const testing::TestInfo&) override
@@ -19,7 +19,7 @@ class UsualStart : public testing::EmptyTestEventListener
         Dice::Seed(1);
         World::waitsForLoads = false;
         launchOptions = {};
-        Vek::GlobalContext::ResetInstance(); // with requests that still wait for an answer
+        Vek::GlobalContext::ResetInstance(); // including pending requests
         Dromvex::Client::MultiplayerApplication::ResetInstance();
     }
 };
@@ -27,7 +27,7 @@ class UsualStart : public testing::EmptyTestEventListener
 int main(int count, char** words)
 {
     testing::InitGoogleTest(&count, words);
-    World::Reset(); // the list of tests asks for the maps, and with them come templates
+    World::Reset(); // listing the parameterised tests has loaded the maps and their templates
     testing::UnitTest::GetInstance()->listeners().Append(new UsualStart);
     return RUN_ALL_TESTS();
 }

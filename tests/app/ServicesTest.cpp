@@ -1,4 +1,4 @@
-// Sound, and what phones offer around a game.
+// Sound, and the platform services of phones.
 #include "../profile/Player.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
@@ -15,7 +15,7 @@ struct AudioSystemTest : WithPlayer
     }
 };
 
-TEST_F(AudioSystemTest, SwitchesPauseAndPlaceDecideWhatIsHeard)
+TEST_F(AudioSystemTest, SoundDependsOnSettingsPauseAndGarage)
 {
     struct Case
     {
@@ -35,7 +35,7 @@ TEST_F(AudioSystemTest, SwitchesPauseAndPlaceDecideWhatIsHeard)
     }
 }
 
-TEST_F(AudioSystemTest, VolumesHoldAfterTheNextStart)
+TEST_F(AudioSystemTest, VolumesAreRestoredAfterARestart)
 {
     Audio().SetVolumeMusic(0.5f);
     Audio().SetVolumeSFX(0);
@@ -63,7 +63,7 @@ struct LocalPlatformTest : WithPlayer
     }
 };
 
-TEST_F(LocalPlatformTest, AdvertisementsThatNobodyAskedForComeThreeTimesADay)
+TEST_F(LocalPlatformTest, UnrequestedAdsAreLimitedToThreePerDay)
 {
     const DateTime noon = DateTime::Of(2026, 3, 1, 12);
     for (const int day : {0, 1})
@@ -78,7 +78,7 @@ TEST_F(LocalPlatformTest, AdvertisementsThatNobodyAskedForComeThreeTimesADay)
     }
 }
 
-TEST_F(LocalPlatformTest, AnswersLateAndSometimesWithNothing)
+TEST_F(LocalPlatformTest, SimulatesDelaysAndFailures)
 {
     LocalPlatform::behaviour.delay = 1;
     PluginsManager::SubmitAchivment({"driver", 20}, 5);
@@ -90,7 +90,7 @@ TEST_F(LocalPlatformTest, AnswersLateAndSometimesWithNothing)
     PluginsManager::SubmitAchivment({"driver", 5}, 7);
     LocalPlatform::behaviour.fails = true;
     Wait(2);
-    EXPECT_EQ(LocalPlatform::Progress("driver"), 25) << "it was lost on the way";
+    EXPECT_EQ(LocalPlatform::Progress("driver"), 25) << "the request has failed";
     LocalPlatform::behaviour = {.isSignedIn = false};
     PluginsManager::SubmitAchivment({"driver", 5}, 7);
     Wait(2);

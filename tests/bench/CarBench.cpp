@@ -5,7 +5,7 @@
 
 #include <benchmark/benchmark.h>
 
-// The test track with cars that drive: microseconds and allocations a frame.
+// Cars driving on the test track: time and allocations per frame.
 static void CarsOnTheTestTrack(benchmark::State& state)
 {
     World::Reset();
@@ -19,7 +19,7 @@ static void CarsOnTheTestTrack(benchmark::State& state)
         World::RunFrame(Clock::Step);
     const long before = Allocations();
     for (auto _ : state)
-        World::RunFrame(Clock::Step); // as many frames as steps
+        World::RunFrame(Clock::Step); // one physics step per frame
     state.counters["allocations"] =
         benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
     World::Reset();

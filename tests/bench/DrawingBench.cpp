@@ -1,5 +1,4 @@
-// What a picture costs: of the test track with six cars that drive on it, and of a race on each level. On the software
-// driver.
+// Cost of rendering a frame on the software driver: the test track with six driving cars, and a race on each level.
 #include "Allocations.h"
 #include "app/LaunchOptions.h"
 #include "devtools/QuickStart.h"

@@ -1,5 +1,5 @@
-// What the interface over a running round costs, with nothing behind it: the clock and the dials change as they do in a
-// race. Once laid out only, once drawn on the software driver.
+// Cost of the HUD alone, with the clock and the dials changing as in a race: layout only, and rendered on the software
+// driver.
 #include "Allocations.h"
 
 #include "engine/app/Screen.h"

@@ -1,4 +1,4 @@
-// What a frame of the interface costs. Drawing is on the software driver, at the sizes of a window and of a big screen.
+// Cost of a frame of the interface. Rendering is on the software driver, at the sizes of a window and a large screen.
 #include "Allocations.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
@@ -12,7 +12,7 @@
 
 namespace
 {
-// 60 tiles that scroll in a window of other things: about 800 objects.
+// 60 tiles in a scrolling list, next to other elements: about 800 objects.
 constexpr const char* collection = R"(
 /Screen =RaceScreen
 /List Canvas

@@ -17,7 +17,7 @@ Object& Box(std::string_view name, Vector3 at, Vector3 size, int layer, Object* 
     return object;
 }
 
-// A rolling field of 20,000 triangles, 400 m wide.
+// A hilly field of 20,000 triangles, 400 m wide.
 void MakeGround()
 {
     constexpr std::uint32_t count = 100;
@@ -80,7 +80,7 @@ static void RoundOfEightCars(benchmark::State& state)
     int step = 0;
     for (auto _ : state)
     {
-        ++step; // they drive in circles of 60 m
+        ++step; // the cars drive in circles with a diameter of 60 m
         for (const Ref<Body>& car : cars)
         {
             const Object& object = car->Owner();

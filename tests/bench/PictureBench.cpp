@@ -1,5 +1,5 @@
-// What the game itself does for a picture: rules, physics, layout, and all corners that are drawn. The graphics driver
-// does nothing meanwhile: on phones that is another chip's work.
+// CPU cost of a frame without the graphics driver: rules, physics, layout, and preparing the vertices. On phones,
+// another chip does the driver's work.
 #include "Allocations.h"
 #include "app/LaunchOptions.h"
 #include "devtools/QuickStart.h"
@@ -14,7 +14,7 @@
 
 static bool driverRests = false;
 
-// The program finds these names here before it looks into the driver's library.
+// The linker finds these functions before those of the driver's library.
 #define LET_REST(name, Parameters, ...)                                                                                \
     extern "C" void name Parameters                                                                                    \
     {                                                                                                                  \

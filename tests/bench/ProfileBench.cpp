@@ -5,7 +5,7 @@
 #include <benchmark/benchmark.h>
 #include <filesystem>
 
-static PlayerScript& FullPlayer() // on a real disk, with all there is to own
+static PlayerScript& FullPlayer() // stored on a real disk, owning every item
 {
     Files::SetPrivateFolder(std::filesystem::temp_directory_path() / "dromvex-bench");
     Preferences::Load();

@@ -10,7 +10,7 @@ static void CountAllocations(benchmark::State& state, int before)
     state.counters["allocations"] = double(Allocations() - before) / double(state.iterations());
 }
 
-static void CarStateThereAndBack(benchmark::State& state) // into messages that are kept
+static void CarStateThereAndBack(benchmark::State& state) // reuses the messages
 {
     const NetworkOperationFactory factory;
     BinaryCacheWriter writer(NetworkConfig::MessageMaxSize);
@@ -22,17 +22,17 @@ static void CarStateThereAndBack(benchmark::State& state) // into messages that 
         sent.car.Set(++number);
         factory.Serialize(writer, sent);
         BinaryCacheReader reader(writer.Data());
-        reader.SetPosition(4); // length, type, code
+        reader.SetPosition(4); // skips length, type and code
         received.Deserialize(reader);
         writer.Reset();
         if (received.car.id.Value() != number)
-            state.SkipWithError("another car came back");
+            state.SkipWithError("received a different car");
     }
     CountAllocations(state, before);
 }
 BENCHMARK(CarStateThereAndBack);
 
-static void WorldOfSixCarsReceived(benchmark::State& state) // as the game gets it, in a message of its own
+static void WorldOfSixCarsReceived(benchmark::State& state) // creates a new message each time, as the game does
 {
     RegisterAll();
     const NetworkOperationFactory factory;

@@ -1,4 +1,4 @@
-// The scenes for those who build the game, used as they use them.
+// The development scenes, operated like a developer would.
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "combat/Damage.h"
@@ -27,25 +27,25 @@ struct Tools : WithPlayer
         World::Load(scene);
         Frame();
     }
-    static Vector2 OnPanel(const char* control) // of the test room; pixels
+    static Vector2 OnPanel(const char* control) // position of a control in the test room, in pixels
     {
         return Vector2(World::Find("CameraGUI")->Get<Camera>()->ToScreen(World::Find(control)->Position()));
     }
     Person person;
 };
 
-TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
+TEST_F(Tools, TestAreaRebuildsTheCurrentCar)
 {
     Open("TestArea");
     TestArea& area = *World::FindOne<TestArea>();
-    person.WaitUntil("there is a car", [&] { return area.MyCar(); });
+    person.WaitUntil("the car has appeared", [&] { return area.MyCar(); });
     const int firstModel = area.MyCar()->model;
     person.Wait(1.5f);
     EXPECT_NE(area.me().powerups->powerups[0]->TryFire(*area.MyCar()), PowerUpsManager::kUnavaible);
     person.Tap("OpenLoadout");
     person.Tap("Loadout/Rows/Car/More");
     for (int i = 0; i < 3; ++i)
-        person.Tap("Rows/FireLevel/Less"); // round past the end
+        person.Tap("Rows/FireLevel/Less"); // wraps around to the highest level
     EXPECT_EQ(person.Read("Rows/FireLevel/Title"), "Fire Weapon Lvl: 7");
     person.Tap("Loadout/Close");
     person.Wait(0.1f);
@@ -68,17 +68,17 @@ TEST_F(Tools, TheTestAreaRebuildsTheCarThatDrives)
     const float mass = area.MyCar()->cachedRigidBody()->Mass();
     person.Tap("OpenWheels");
     person.Tap("Wheels/Rows/Mass/More");
-    EXPECT_EQ(area.MyCar()->cachedRigidBody()->Mass(), mass) << "not before it is closed";
+    EXPECT_EQ(area.MyCar()->cachedRigidBody()->Mass(), mass) << "only applied when the window closes";
     person.Tap("Wheels/Close");
     EXPECT_EQ(area.MyCar()->cachedRigidBody()->Mass(), mass + 50);
 
     area.MyCar()->InstantSelfKill(DamageType::car, false);
-    person.WaitUntil("it is dead", [&] { return area.MyCar()->isDestroyed; });
-    person.WaitUntil("it is back", [&] { return !area.MyCar()->isDestroyed; });
+    person.WaitUntil("the car is destroyed", [&] { return area.MyCar()->isDestroyed; });
+    person.WaitUntil("the car has respawned", [&] { return !area.MyCar()->isDestroyed; });
     EXPECT_LT(Distance(area.MyCar()->Owner().Position(), area.Owner().Position()), 2);
 }
 
-TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
+TEST_F(Tools, TestRoomSupportsTouchKeysAndGamepad)
 {
     Open("TestRoom");
     CarScript& car = *GameMissionController::Instance()->MyCar();
@@ -98,16 +98,16 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
     person.Wait(2);
     person.Press(Key::Space);
     person.Wait(0.1f);
-    EXPECT_LT(speed(), 0.2f) << "a bullet never hits its own car";
+    EXPECT_LT(speed(), 0.2f) << "bullets never hit their own car";
     person.Wait(0.7f);
     EXPECT_GT(target.Position().z, stood.z + 0.1f);
-    tap("Rocket"); // locked
+    tap("Rocket"); // still locked
     put(1, "Gas");
     person.Wait(1);
     EXPECT_GT(speed(), 3);
     put(2, "Wheel", {60, 0});
     person.Wait(1.5f);
-    EXPECT_NEAR(car.currentRotation(), 90, 5) << "to the right of the picture";
+    EXPECT_NEAR(car.currentRotation(), 90, 5) << "to the right of the screen";
     person.LiftFinger(2);
     person.LiftFinger(1);
     EXPECT_FALSE(car.engine().isPressGas);
@@ -115,12 +115,12 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
     put(1, "Brake");
     EXPECT_TRUE(car.isBackPressed());
     person.LiftFinger(1);
-    EXPECT_FALSE(car.isBackPressed()) << "or it never drives again";
+    EXPECT_FALSE(car.isBackPressed()) << "otherwise the car would never drive again";
 
     tap("Restart");
     EXPECT_LT(Distance(car.Owner().Position(), GameMissionController::Instance()->GetRespawnForPlayer(0).Position()),
               2);
-    person.Wait(0.6f); // it refuses to be steered so long
+    person.Wait(0.6f); // steering is locked for that long after a restart
     const float before = car.currentRotation();
     Input::SetKey(Key::Up, true);
     person.Hold(Key::Left, 1);
@@ -140,13 +140,13 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
     Input::SetAxis(Axis::Gas, -1);
     Input::SetAxis(Axis::Vertical, 0);
     person.Wait(0.1f);
-    EXPECT_FALSE(car.engine().isPressGas) << "also when the trigger was only half down";
+    EXPECT_FALSE(car.engine().isPressGas) << "even if the trigger was only half pressed";
 
     tap("Pause");
     EXPECT_EQ(Clock::Scale(), 0);
     person.Tap("RoomPause/Words");
     EXPECT_EQ(Clock::Scale(), 1);
-    for (const float scale : {0.f, 1.f}) // the same key leads back
+    for (const float scale : {0.f, 1.f}) // the same key closes it again
     {
         person.Press(Key::Escape);
         person.Wait(0.1f);
@@ -156,7 +156,7 @@ TEST_F(Tools, TheTestRoomIsDrivenWithFingersKeysAndAGamepad)
     person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
 }
 
-TEST_F(Tools, ThePanelOfTheTestRoomTellsAndHides)
+TEST_F(Tools, TestRoomPanelShowsTheRoundAndHidesItsControls)
 {
     Open("TestRoom");
     GUIinGame& panel = *World::FindOne<GUIinGame>();
@@ -168,7 +168,7 @@ TEST_F(Tools, ThePanelOfTheTestRoomTellsAndHides)
 
     panel.showWrongWay();
     person.Wait(2);
-    panel.showWrongWay(); // does not last longer
+    panel.showWrongWay(); // does not extend it
     EXPECT_EQ(person.Read("Panel/WrongWay"), "Wrong Way!");
     person.Wait(1.1f);
     EXPECT_EQ(person.Read("Panel/WrongWay"), "");
@@ -178,13 +178,13 @@ TEST_F(Tools, ThePanelOfTheTestRoomTellsAndHides)
     EXPECT_TRUE(panel.GetPlayerCar()->engine().isPressGas);
     panel.SetControlsEnabled(false);
     person.Wait(0.1f);
-    EXPECT_FALSE(panel.GetPlayerCar()->engine().isPressGas) << "no finger can let go of what is hidden";
+    EXPECT_FALSE(panel.GetPlayerCar()->engine().isPressGas) << "hidden controls can't be released by a finger";
     for (const char* control : {"Wheel", "Gas", "Brake", "Rocket"})
         EXPECT_FALSE(person.Sees(Join("Panel/", control))) << control;
     EXPECT_TRUE(person.Sees("Panel/Pause"));
 }
 
-TEST_F(Tools, ProgressIsKeptUnderANameAndBroughtBack)
+TEST_F(Tools, ProgressCanBeSavedAndLoadedByName)
 {
     Player().AddGold(500 - Player().GetGold(), false);
     Open("QuickLaunch");
@@ -192,7 +192,8 @@ TEST_F(Tools, ProgressIsKeptUnderANameAndBroughtBack)
     type("../rich");
     person.Tap("Progress/Save");
     person.Wait(0.1f);
-    EXPECT_TRUE(Files::Read(Files::Private("richsave.txt"))) << "whatever is typed, the file stays in the folder";
+    EXPECT_TRUE(Files::Read(Files::Private("richsave.txt")))
+        << "the file stays in the folder, whatever name is entered";
     Player().AddGold(11, false);
     person.Wait(0.1f);
     type("rich");
@@ -203,19 +204,19 @@ TEST_F(Tools, ProgressIsKeptUnderANameAndBroughtBack)
     person.Tap("Progress/Load");
     person.Wait(0.5f);
     Restart();
-    EXPECT_EQ(Player().GetGold(), PlayerScriptData().gold) << "a name without files begins anew";
+    EXPECT_EQ(Player().GetGold(), PlayerScriptData().gold) << "an unknown name starts with a new profile";
 }
 
-TEST_F(Tools, AQuickLaunchLeadsIntoARound)
+TEST_F(Tools, QuickLaunchStartsARound)
 {
     Open("QuickLaunch");
-    person.Tap("Maps/Map"); // copies keep the name; the first one is Skull Bend
-    person.WaitUntil("a round runs", [] { return GameMissionController::Instance(); });
-    person.WaitUntil("it has its cars", [] { return GameMissionController::Instance()->players.size() == 6; });
+    person.Tap("Maps/Map"); // copies share the name; the first one is Skull Bend
+    person.WaitUntil("a round has started", [] { return GameMissionController::Instance(); });
+    person.WaitUntil("all cars have been added", [] { return GameMissionController::Instance()->players.size() == 6; });
     EXPECT_EQ(GameMissionController::Instance()->levelName, "Desert_Race_03");
 }
 
-TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
+TEST_F(Tools, BotTuningAppliesItsSettings)
 {
     Open("BotTuning");
     person.Wait(4);
@@ -250,7 +251,7 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
 
     DamagerRootNode& health = *mine.myCar->GetRootNode();
     EXPECT_EQ(health.maxHP(), 120);
-    for (int i = 0; i < 3; ++i) // who has never won is spared half of it
+    for (int i = 0; i < 3; ++i) // players without a win take only half the damage
         person.Press(Key::F);
     person.Wait(0.1f);
     EXPECT_TRUE(mine.myCar->isDestroyed);
@@ -261,7 +262,7 @@ TEST_F(Tools, BotsDriveAndTakeWhatTheWindowGivesThem)
     EXPECT_TRUE(std::ranges::any_of(MapInfo::instance()->respawns, isHere));
 }
 
-TEST_F(Tools, GeneratedBotsStandBesideEachOther)
+TEST_F(Tools, GeneratedBotsAreShownSideBySide)
 {
     Open("GeneratorTester");
     person.Wait(0.1f);
@@ -273,7 +274,7 @@ TEST_F(Tools, GeneratedBotsStandBesideEachOther)
         EXPECT_EQ(cars(), 0u) << wrong;
     }
     World::FindOne<TextInput>()->SetText("70");
-    for (int again = 0; again < 2; ++again) // the new ones take the places of the old
+    for (int again = 0; again < 2; ++again) // the new cars replace the old ones
     {
         person.Tap("Run");
         person.Wait(0.7f);
@@ -282,8 +283,8 @@ TEST_F(Tools, GeneratedBotsStandBesideEachOther)
     }
 }
 
-// What was drawn becomes rarer; what the tables ask for outside of their range is refused.
-TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
+// Drawn rarities become less likely, and out-of-range values in the table are rejected.
+TEST_F(Tools, AlternativeLootGeneratorLimitsRepetitions)
 {
     std::vector<int> log{1, 1, 1};
     const std::vector<int> costs{1, 5, 20};
@@ -313,11 +314,11 @@ TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
     const auto drawn = generator.GenerateBox(1);
     ASSERT_EQ(drawn.size(), 2u);
     for (const LootItem& item : drawn)
-        EXPECT_EQ(std::pair(item.rarity(), item.itemType()), std::pair(2, 1)) << "only rare wheels are admitted";
+        EXPECT_EQ(std::pair(item.rarity(), item.itemType()), std::pair(2, 1)) << "only rare wheels are allowed";
     person.Tap("Panel/Box2");
     EXPECT_NE(person.Read("Panel/Drawn").find("rare"), std::string::npos);
     generator.SaveLootBox(1, {LootItem("wheel", 0, "common", 1, 10, 0)});
-    EXPECT_TRUE(generator.IsMaxItemsCount(1, 0)) << "ten wheels are enough";
+    EXPECT_TRUE(generator.IsMaxItemsCount(1, 0)) << "ten wheels are the maximum";
     EXPECT_FALSE(generator.IsMaxItemsCount(1, 1));
     EXPECT_EQ(person.Read("Wheels/Rare"), "2");
     person.Tap("Hide/Rare/Switch");
@@ -325,7 +326,7 @@ TEST_F(Tools, TheOtherLootGeneratorHoldsBack)
     EXPECT_EQ(person.Read("Wheels/Common"), "10 (1)");
 }
 
-TEST_F(Tools, EverySceneOpensShowsSomethingAndCloses)
+TEST_F(Tools, EverySceneOpensAndClosesWithoutErrors)
 {
     for (const std::string& file : ListData("scenes", ".txt"))
     {

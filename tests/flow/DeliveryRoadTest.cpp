@@ -1,4 +1,4 @@
-// Deliveries as a player meets them: from the menu to the rewards and back.
+// Deliveries from the menu to the rewards and back to the garage.
 #include "app/Constants.h"
 #include "app/LocalPlatform.h"
 #include "devtools/DeliveryTrial.h"
@@ -13,7 +13,7 @@ struct DeliveryRoad : Road
 {
     void Begin()
     {
-        for (int page = 0; page < 3; ++page) // the first one is told
+        for (int page = 0; page < 3; ++page) // skips the comic before the first delivery
             person.Tap("Tutorial_Delivery/Next"), person.Wait(0.3f);
         person.WaitUntil("the countdown has ended", []
                          { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); });
@@ -46,11 +46,11 @@ struct DeliveryRoad : Road
         person.Wait(5);
         Look(("23-" + window).c_str());
         person.Tap(window + "/Next");
-        if (!arrives) // it has told all there is
+        if (!arrives) // the window already contains everything
             return BackInGarage();
         person.WaitFor("Rewards/Next");
         person.Wait(5);
-        EXPECT_FALSE(person.Sees("Rewards/LevelUp")) << "the window that comes with it says so";
+        EXPECT_FALSE(person.Sees("Rewards/LevelUp")) << "the level-up window shows it";
         Look(("24-rewards-" + window).c_str());
         for (; person.Sees("LevelUp/Panel/OK"); person.Wait(4))
             person.Tap("LevelUp/Panel/OK");
@@ -73,16 +73,17 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
     person.Wait(1);
     Look("21-contract");
     EXPECT_EQ(person.Read("Rule1/Words"), "Fire heats your trailer until it boils over.");
-    EXPECT_EQ(person.Read("Stake/Words"), "Boiling over costs trophies: 8") << "nobody has less than none";
+    EXPECT_EQ(person.Read("Stake/Words"), "Boiling over costs trophies: 8") << "trophies can't become negative";
     person.Tap("Lobby/Play");
     person.WaitFor("Plate1/Here/Picture");
     EXPECT_EQ(Interface::FindShown("Plate1/Here/Picture")->Get<Image>()->sprite, "models/truck+trailer");
     Deliver(/*arrives*/ true, "DeliveryWin");
     EXPECT_EQ(PlayerScript::playerScript().GetTotalContractStarsCount(), 5);
-    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchWinContract1.id), 100) << "the records count stars, not contracts";
+    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchWinContract1.id), 100)
+        << "the achievement counts stars, not contracts";
 }
 
-TEST_F(DeliveryRoad, GoesOnAfterALostLoad)
+TEST_F(DeliveryRoad, ContinuesAfterALostLoad)
 {
     Start();
     PlayerScript& player = PlayerScript::playerScript();
@@ -101,7 +102,7 @@ TEST_F(DeliveryRoad, GoesOnAfterALostLoad)
     Deliver(/*arrives*/ false, "DeliveryFail");
 }
 
-TEST_F(DeliveryRoad, LeadsStraightHomeWhenNothingWasEarned)
+TEST_F(DeliveryRoad, ReturnsToTheGarageWithoutEarnings)
 {
     Start();
     Preloader::LobbyForMap(PreloaderMapSet(*GameMissionController::GetQuickRace("City_Delivery_00", "")), false);

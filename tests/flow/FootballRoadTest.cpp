@@ -1,4 +1,4 @@
-// Matches as a player meets them: from the menu to the rewards and back.
+// Matches from the menu to the rewards and back to the garage.
 #include "Road.h"
 
 struct FootballRoad : Road
@@ -13,7 +13,7 @@ struct FootballRoad : Road
     }
 };
 
-TEST_F(FootballRoad, LeadsOntoTheIceWithTheMouseAndOntoGrassWithKeys)
+TEST_F(FootballRoad, PlaysHockeyWithTheMouseAndFootballWithKeys)
 {
     Start();
     person.Tap("BotMenuWindow/Play");

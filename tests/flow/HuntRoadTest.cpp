@@ -1,4 +1,4 @@
-// Hunts as a player meets them: from the menu to the rewards and back, and the comic before the first one.
+// Hunts from the menu to the rewards and back to the garage, including the comic before the first one.
 #include "modes/PreloaderMapSet.h"
 #include "modes/TreasureHuntGameController.h"
 #include "Road.h"
@@ -10,7 +10,8 @@ struct HuntRoad : Road
         Road::Start();
         PlayerScript& player = PlayerScript::playerScript();
         player.cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Hunt);
-        for (const auto& [contract, level] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}, {2, 0}, {2, 1}}) // opens both
+        // Unlocks both maps.
+        for (const auto& [contract, level] : {std::pair{0, 0}, {0, 1}, {1, 0}, {1, 1}, {2, 0}, {2, 1}})
         {
             player.SetContractMapComplete(contract, level, /*cup*/ 0, /*place*/ 2);
             for (int star = 0; star < 5; ++star)
@@ -19,7 +20,7 @@ struct HuntRoad : Road
     }
 };
 
-TEST_F(HuntRoad, LeadsOverBothGroundsAndBack)
+TEST_F(HuntRoad, PlaysBothMaps)
 {
     Start();
     for (const std::string ground : {"Desert_Hunt_00", "Works_Hunt_00"})
@@ -32,7 +33,7 @@ TEST_F(HuntRoad, LeadsOverBothGroundsAndBack)
             Look("30-hunts");
             person.Tap(ground);
         }
-        else // far down in the list
+        else // further down in the list
             Preloader::LobbyForMap(PreloaderMapSet(*GameMissionController::GetQuickRace(ground, "")), true);
         person.WaitFor("Lobby/Play");
         person.Wait(0.5f);
@@ -56,7 +57,7 @@ TEST_F(HuntRoad, LeadsOverBothGroundsAndBack)
     }
 }
 
-TEST_F(HuntRoad, ShowsTheLastTreasureComeHome)
+TEST_F(HuntRoad, ShowsTheLastTreasureBeingDelivered)
 {
     Start();
     Preloader::LobbyForMap(PreloaderMapSet(*GameMissionController::GetQuickRace("Desert_Hunt_00", "")), false);
@@ -72,11 +73,11 @@ TEST_F(HuntRoad, ShowsTheLastTreasureComeHome)
     EXPECT_EQ(person.Read("Toast/What"), "Treasure delivered") << Person::Shown();
     person.Press(Key::Escape);
     EXPECT_TRUE(person.Sees("Pause/Menu"));
-    EXPECT_FALSE(person.Sees("Pause/Costs")) << "he has been paid, and gives up nothing";
+    EXPECT_FALSE(person.Sees("Pause/Costs")) << "the player has already been paid and loses nothing";
     person.WaitFor("Finish/Shown");
 }
 
-TEST_F(HuntRoad, CanBeGoneWithKeysAlone)
+TEST_F(HuntRoad, WorksWithKeysOnly)
 {
     Start();
     const auto press = [&](std::initializer_list<Key> keys)

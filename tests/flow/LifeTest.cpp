@@ -1,6 +1,6 @@
-// A life in the game, through the real menus: he taps what is new, opens what is ready, takes what comes by itself, and
-// comes back every day for a few rounds. Tells what each day brought, and how far he is after every tenth round.
-// LIFE_ROUNDS are 300 if not given, LIFE_DAY of them are six, and another LIFE_SEED is another life.
+// Plays for many days through the real menus: looks at everything new, opens boxes, accepts rewards, and returns every
+// day for a few rounds. Prints what each day brought, and the progress after every tenth round. LIFE_ROUNDS (300) is
+// the number of rounds, LIFE_DAY (6) the rounds per day; each LIFE_SEED plays differently.
 #include "../Diary.h"
 #include "../garage/Presents.h"
 #include "app/Screens.h"
@@ -36,7 +36,7 @@ struct DISABLED_Life : Road
         Clock::UseSystemCalendar();
     }
 
-    void Meet(const char* what) // the first time it is told, and drawn
+    void Meet(const char* what) // logs and draws what is seen for the first time
     {
         if (seen[what])
             return;
@@ -75,7 +75,7 @@ struct DISABLED_Life : Road
             {
                 person.Tap(box);
                 TurnCards();
-                return OpenBoxes(); // the others have moved up
+                return OpenBoxes(); // the remaining boxes have moved up
             }
         for (const char* box : {"WinBoxes/WinBox", "MvpBoxes/MvpBox"})
             if (person.Sees(Join(box, "/Bright")))
@@ -89,13 +89,14 @@ struct DISABLED_Life : Road
         {
             person.Tap("Places/Box1");
             person.Wait(0.5f);
-            if (!person.Sees("Buttons/Unlock")) // it has become ready meanwhile
+            if (!person.Sees("Buttons/Unlock")) // the box has become ready in the meantime
                 return TurnCards();
             Meet("a box is unlocked");
             person.Tap("Buttons/Unlock");
             person.Wait(0.5f);
         }
-        PlayerScript& player = PlayerScript::playerScript(); // the next box would be lost: crystals help
+        // Without a free slot the next box would be lost, so skip the wait with crystals.
+        PlayerScript& player = PlayerScript::playerScript();
         if (!player.inventory().isCanAddLootBox() && player.GetCry() >= player.inventory().GetBox(0)->GetSkipCost())
         {
             person.Tap("Places/Box1");
@@ -118,7 +119,7 @@ struct DISABLED_Life : Road
         person.Wait(0.5f);
         Home();
     }
-    void BuyBoxes() // parts are what he lacks
+    void BuyBoxes() // to get missing parts
     {
         for (constexpr int purse = 40; PlayerScript::playerCry() > purse;)
         {
@@ -147,8 +148,8 @@ struct DISABLED_Life : Road
         person.WaitFor("BotMenuWindow/Play");
         TakeWhatComes();
     }
-    // Looks at what is new, then makes better what he can pay: what is on his car first, cheapest first, and he saves
-    // for that before he spends on the rest.
+    // Looks at new items, then buys upgrades: mounted items first, cheapest first. Saves for the next upgrade
+    // before anything else is bought.
     void SpendMoney()
     {
         for (const Place& place : places)
@@ -189,7 +190,7 @@ struct DISABLED_Life : Road
     {
         person.Tap(place.button);
         person.Wait(0.7f);
-        if (*place.tab && person.Sees(place.tab)) // the open one cannot be pressed
+        if (*place.tab && person.Sees(place.tab)) // the open tab isn't interactable
             person.Tap(place.tab), person.Wait(0.5f);
         Meet(place.name);
     }
@@ -202,7 +203,7 @@ struct DISABLED_Life : Road
                     items.push_back(item);
         return items;
     }
-    static const ShopItemObj* Wish() // all its parts are there
+    static const ShopItemObj* Wish() // next item to upgrade; all its parts are there
     {
         const ShopItemObj* wish = nullptr;
         const auto rank = [](const ShopItemObj& item) { return std::pair(!item.isUsed(), item.NeedUpgradeCost()); };
@@ -242,7 +243,7 @@ struct DISABLED_Life : Road
         TapOnTile(*best);
         Act(Texts::Get("ID_ui_use", "ui"));
     }
-    // Another colour every ten days, and once a week he treats his car to the next decal, which he saves for.
+    // Changes the colour every ten days, and buys the next decal once a week, saving for it if necessary.
     void Dress()
     {
         PlayerScript& player = PlayerScript::playerScript();
@@ -254,7 +255,7 @@ struct DISABLED_Life : Road
             Visit("Menu/Decor", "decor");
             TapOnCell(library.shop_Colors[paint]);
             person.Tap("Decor/Act");
-            person.Wait(3); // the first time there is a video
+            person.Wait(3); // the first paint requires a video
             Home();
         }
         const ShopDecal* next = NextDecal();
@@ -284,9 +285,9 @@ struct DISABLED_Life : Road
             }
         FAIL() << "no cell of " << item.itemName << "\n" << Person::Shown();
     }
-    const ShopDecal* NextDecal() const // that he wants by now
+    const ShopDecal* NextDecal() const // null until it is time for the next one
     {
-        constexpr int enough = 7; // days with one
+        constexpr int enough = 7; // days between two decals
         if (day < dressed + enough)
             return nullptr;
         for (const ShopDecal& decal :
@@ -295,12 +296,12 @@ struct DISABLED_Life : Road
                 return &decal;
         return nullptr;
     }
-    void Act(const std::string& deed) // with the button of the panel, if that is what it does
+    void Act(const std::string& deed) // taps the action button if it offers this action
     {
         if (!person.Sees("Info/Act") || person.Read("Info/Act/What") != deed)
             return;
         if (person.Sees("Info/Act/Price") && person.Read("Info/Act/Price").find('<') != std::string::npos)
-            return; // red: too dear
+            return; // red: too expensive
         person.Tap("Info/Act");
         TakeWhatComes();
     }
@@ -310,9 +311,9 @@ struct DISABLED_Life : Road
         person.Drag(place, place, 0.1f);
     }
 
-    void LookAround() // at what calls for it
+    void LookAround() // visits every screen with an alert
     {
-        const bool isLate = round % aDay == 0;
+        const bool isLate = round % roundsPerDay == 0;
         if (person.Sees("Missions/Fresh") || isLate)
         {
             Visit("Menu/Missions", "missions");
@@ -336,7 +337,7 @@ struct DISABLED_Life : Road
                 Visit("MarketTab", "black market");
             Home();
         }
-        if (person.Sees("Held/Offer")) // a present, and it ends in a few minutes
+        if (person.Sees("Held/Offer")) // free, and it ends in a few minutes
         {
             Visit("OfferPlace/Held", "the offer in the shop");
             if (person.Sees("Offer/Claim"))
@@ -358,7 +359,7 @@ struct DISABLED_Life : Road
         }
     }
 
-    void PayForTasks() // that a begun mission still wants, when it hardly hurts
+    void PayForTasks() // skips remaining tasks of a started mission if they are cheap
     {
         const Mission* mission = MissionManager::instance().GetMission();
         if (!mission || std::ranges::none_of(mission->submissions(), &TaskItemSubMission::IsCompleted))
@@ -367,11 +368,11 @@ struct DISABLED_Life : Road
             if (person.Sees(task) && 3 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
             {
                 person.Tap(task);
-                TakeWhatComes(); // the last one ends the mission, whose XP may lead to the next level
+                TakeWhatComes(); // the last task completes the mission, whose XP may lead to the next level
             }
     }
 
-    // The round that makes sense now: mostly the campaign, every third a quick race, every fifth a challenge.
+    // Chooses a round: mostly the campaign, every third a quick race, every fifth a challenge.
     void Choose()
     {
         person.Tap("BotMenuWindow/Play");
@@ -385,7 +386,7 @@ struct DISABLED_Life : Road
         {
             const bool isCampaign = round % 3 != 0;
             Visit(isCampaign ? "Modes/CampaignTab" : "Modes/QuickRace", isCampaign ? "campaign" : "quick races");
-            UI_PlayMenuMap* chosen = nullptr; // what lacks stars, and what he has played least
+            UI_PlayMenuMap* chosen = nullptr; // prefers missing stars, then the least played map
             std::pair<bool, int> least;
             int at = 0;
             for (int place = 0; UI_PlayMenuMap * map : World::FindAll<UI_PlayMenuMap>())
@@ -410,17 +411,18 @@ struct DISABLED_Life : Road
             Meet("lobby");
             person.Tap("Lobby/Play");
         }
-        person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
-        person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
+        person.WaitUntil("the round has loaded", [] { return Preloader::isVisibleNow() && IsBriefing(); });
+        person.WaitUntil("the level is visible", [] { return !Preloader::isVisibleNow(); });
         Meet("briefing");
-        for (int pages = 0; pages < 6 && !GameMissionController::Instance()->IsPlay(); ++pages) // a comic has some
+        // Comics have several pages.
+        for (int pages = 0; pages < 6 && !GameMissionController::Instance()->IsPlay(); ++pages)
         {
             person.Drag({640, 360}, {640, 360}, 0.1f);
             person.Wait(1);
         }
         person.WaitUntil("the round begins", [] { return GameMissionController::Instance()->IsPlay(); });
     }
-    static bool IsOpen(Object& thing) // nothing lies over it
+    static bool IsOpen(Object& thing) // true if nothing covers it
     {
         const Object* hit = Interface::ObjectAt(Rectangle::Of(thing).Middle());
         return hit && hit->IsBelow(thing);
@@ -448,14 +450,14 @@ struct DISABLED_Life : Road
             TakeWhatComes();
             if (person.Sees("Rewards/Next"))
             {
-                person.Wait(5); // it is counted
+                person.Wait(5); // until the rewards are counted
                 TakeWhatComes();
-                EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold")) << "goals may have paid, too";
+                EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold")) << "missions may have paid as well";
                 EXPECT_GE(player.GetRate() - xp, person.ReadAmount("Total/XP"));
                 EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), player.GetGold());
                 const bool isWon = GameMissionController::Instance()->recivedLootBox() >= 0;
                 EXPECT_EQ(person.Sees("Panels/Box/New"), isWon);
-                EXPECT_GE(player.inventory().boxesCount(), boxes + isWon) << "tasks may have paid one, too";
+                EXPECT_GE(player.inventory().boxesCount(), boxes + isWon) << "tasks may have paid a box as well";
             }
             person.Tap("Next");
             person.Wait(1);
@@ -463,10 +465,10 @@ struct DISABLED_Life : Road
         BackInGarage();
     }
 
-    void CompareWithProfile() // what the garage promises
+    void CompareWithProfile() // checks what the garage shows
     {
         PlayerScript& player = PlayerScript::playerScript();
-        person.Wait(2); // money is counted
+        person.Wait(2); // until the money is counted
         EXPECT_EQ(person.ReadAmount("Coins/Amount"), player.GetGold());
         EXPECT_EQ(person.ReadAmount("Crystals/Amount"), player.GetCry());
         EXPECT_EQ(person.ReadAmount("Trophies/Amount"), player.cariera.trophies());
@@ -482,12 +484,12 @@ struct DISABLED_Life : Road
             const auto own = player.inventory().GetBox(box);
             EXPECT_EQ(person.Sees(place + "/Held"), bool(own)) << place;
             if (own && own->IsCanOpenNow() && !person.Sees(place + "/Held/Ready"))
-                person.Wait(1.1f); // it has just become ready, and looks once a second
+                person.Wait(1.1f); // the slot updates once a second
             EXPECT_EQ(person.Sees(place + "/Held/Ready"), own && own->IsCanOpenNow()) << place;
         }
     }
 
-    void TellNews()
+    void PrintNews()
     {
         std::printf("day %2d brought", day);
         const auto& news = diary.EndDay();
@@ -498,7 +500,7 @@ struct DISABLED_Life : Road
     }
     void Sleep()
     {
-        person.Press(Key::Escape); // nothing is open: the game asks whether to leave
+        person.Press(Key::Escape); // no window is open, so the game asks whether to quit
         person.Tap("Confirm/Panel/Answers/No");
         Clock::SetCalendar((begin + ++day * OneDay).Milliseconds());
         person.Wait(1);
@@ -508,7 +510,7 @@ struct DISABLED_Life : Road
         else
             Home();
     }
-    void TellHowFar()
+    void PrintProgress()
     {
         PlayerScript& player = PlayerScript::playerScript();
         std::printf("after %3d rounds, day %2d: level %d, league %d, %d gold, %d crystals, %d fuel, %d cars, %d stars, "
@@ -517,7 +519,7 @@ struct DISABLED_Life : Road
                     player.data.gas().gasNow(), int(player.inventory().cars.size()),
                     player.GetTotalContractStarsCount(), player.data.missionsCompleted + 1,
                     player.inventory().boxesCount(), int(seen.size()));
-        int isPaid = 0, isDear = 0, isShort = 0; // has gold and parts, lacks gold, lacks parts
+        int isPaid = 0, isDear = 0, isShort = 0; // items that can be upgraded, lack gold, or lack parts
         for (const ShopItemObj* item : Owned())
         {
             std::printf(item->isUsed() ? " [%s %d]" : " %s %d", item->itemNameTranslated().c_str(),
@@ -538,14 +540,14 @@ struct DISABLED_Life : Road
         Home();
     }
 
-    const int aDay = Wanted("LIFE_DAY", 6); // rounds
+    const int roundsPerDay = Wanted("LIFE_DAY", 6);
     DateTime begin;
-    int round = 0, day = 0, dressed = -1; // dressed: the day of the last decal
+    int round = 0, day = 0, dressed = -1; // dressed: day of the last decal
     Diary diary;
-    std::map<std::pair<bool, int>, int> played; // maps: of the campaign or not, and their place there
+    std::map<std::pair<bool, int>, int> played; // key: whether the map belongs to the campaign, and its index
 };
 
-TEST_F(DISABLED_Life, OfANewcomer)
+TEST_F(DISABLED_Life, OfANewPlayer)
 {
     Start();
     TakeWhatComes();
@@ -567,10 +569,10 @@ TEST_F(DISABLED_Life, OfANewcomer)
         LookAround();
         SpendMoney();
         if (round % 10 == 0)
-            TellHowFar();
-        if (round % aDay == 0)
+            PrintProgress();
+        if (round % roundsPerDay == 0)
         {
-            TellNews();
+            PrintNews();
             Sleep();
         }
     }

@@ -51,17 +51,19 @@ struct PlayMenuTest : WithPlayer
     Person person;
 };
 
-TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
+TEST_F(PlayMenuTest, StarsUnlockContractsAndMaps)
 {
-    EXPECT_GT(LocalPlatform::Progress(Constants::kAchOpenMap.id), 0) << "also for who never looks at the quick races";
-    person.Tap("ContractRow/Maps/Map1"); // of the first contract
+    EXPECT_GT(LocalPlatform::Progress(Constants::kAchOpenMap.id), 0)
+        << "also for players who never open the quick races";
+    person.Tap("ContractRow/Maps/Map1"); // first contract
     person.WaitFor("Preloader/Panel/Content/Goals/Stars");
     person.Press(Key::Escape);
 
     person.Tap("QuickRace");
-    person.Drag({640, 100}, {640, 400}); // what is locked lies below
+    person.Drag({640, 100}, {640, 400}); // locked maps are further down
     person.Tap("Desert_Hunt_00");
-    EXPECT_NE(person.Read("ModalWindows/Message/Panel/Message").find("6"), std::string::npos) << "so many stars";
+    EXPECT_NE(person.Read("ModalWindows/Message/Panel/Message").find("6"), std::string::npos)
+        << "the number of stars required";
     person.Tap("Message/Panel/Answers/Yes");
 
     Win(0, 5);
@@ -69,32 +71,33 @@ TEST_F(PlayMenuTest, StarsOpenContractsAndTheirMaps)
     Open();
     person.Tap("Desert_Hunt_00");
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
-    EXPECT_FALSE(person.Sees("Preloader/Panel/Content/Goals/Stars")) << "a quick race has none";
+    EXPECT_FALSE(person.Sees("Preloader/Panel/Content/Goals/Stars")) << "quick races have no stars";
 }
 
-TEST_F(PlayMenuTest, OpensWhereThePlayerIsAndLeadsToWhatAMissionAsksFor)
+TEST_F(PlayMenuTest, OpensAtTheCurrentContractAndFindsMissionMaps)
 {
-    ASSERT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("FinishHunt")) << "no hunt is open yet";
+    ASSERT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("FinishHunt")) << "no hunt is unlocked yet";
     for (int contract = 0; contract < 2; ++contract)
         for (int level = 0; level < 3; ++level)
             Win(level, 5, contract);
     Open();
     const ScrollView& list = *World::FindOne<UI_Cup>()->Owner().GetBelow<ScrollView>();
-    EXPECT_NEAR(list.Position().y, 1 / 3.f, 0.05f) << "the third of five contracts is on top";
+    EXPECT_NEAR(list.Position().y, 1 / 3.f, 0.05f) << "the third of five contracts is at the top";
 
-    EXPECT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("KillCars")) << "any round can do that";
+    EXPECT_FALSE(UI_GameSelectMenu::instance->ShowMapFor("KillCars")) << "any round is suitable";
     EXPECT_TRUE(UI_GameSelectMenu::instance->ShowMapFor("FinishHunt"));
     person.Wait(0.1f);
     person.Press(Key::Enter);
     person.WaitFor("Preloader/Panel/Content/Lobby/Play");
 }
 
-TEST_F(PlayMenuTest, TwoThumbsLeaveTheListOfContractsAsItWas)
+TEST_F(PlayMenuTest, TwoFingerDragsDoNotBreakTheContractList)
 {
     const ScrollView& list = *World::FindOne<UI_Cup>()->Owner().GetBelow<ScrollView>();
     Input::TouchDown(1, {900, 300}), Input::TouchDown(2, {1000, 300});
     person.Wait(0.1f);
-    for (const auto& [thumb, to] : {std::pair{1, Vector2(840, 300)}, {2, Vector2(1000, 360)}}) // across, and along
+    // First sideways, then along the list.
+    for (const auto& [thumb, to] : {std::pair{1, Vector2(840, 300)}, {2, Vector2(1000, 360)}})
     {
         Input::TouchMove(thumb, to);
         person.Wait(0.1f);
@@ -107,9 +110,9 @@ TEST_F(PlayMenuTest, TwoThumbsLeaveTheListOfContractsAsItWas)
     EXPECT_FALSE(list.IsDragged());
 }
 
-TEST_F(PlayMenuTest, WhoeverOnlyPressesEnterGoesOnThroughTheCampaign)
+TEST_F(PlayMenuTest, EnterKeyStartsTheNextCampaignLevel)
 {
-    person.Press(Key::Down); // frames the first level
+    person.Press(Key::Down); // focuses the first level
     Win(0, 5);
     Open();
     person.Press(Key::Enter);
@@ -117,7 +120,7 @@ TEST_F(PlayMenuTest, WhoeverOnlyPressesEnterGoesOnThroughTheCampaign)
     EXPECT_EQ(person.Read("Top/Label/Names/MapName"), "Green Bowl");
 }
 
-TEST_F(PlayMenuTest, AMatchIsWonWhoeverWasItsBest)
+TEST_F(PlayMenuTest, MatchesShowVictoriesInsteadOfPlaces)
 {
     Win(0, 1);
     Win(1, 1);
@@ -126,7 +129,7 @@ TEST_F(PlayMenuTest, AMatchIsWonWhoeverWasItsBest)
     EXPECT_EQ(person.Read("ContractRow/Maps/Map2/Place"), "Victory");
 }
 
-TEST_F(PlayMenuTest, NoBoxIsPromisedForMoreStarsThanThereAre)
+TEST_F(PlayMenuTest, StarBoxIsOnlyAnnouncedIfItCanStillBeEarned)
 {
     for (int contract = 0; contract < 5; ++contract)
         for (int level = 0; level < 3; ++level)
@@ -134,14 +137,14 @@ TEST_F(PlayMenuTest, NoBoxIsPromisedForMoreStarsThanThereAre)
     Items().IsStarCountReciveLootBox();
     Open();
     EXPECT_TRUE(person.Sees("Cup/Stars"));
-    EXPECT_FALSE(person.Sees("Cup/ForBox")) << "five stars are left, and ten make a box";
+    EXPECT_FALSE(person.Sees("Cup/ForBox")) << "a box needs ten stars, but only five are left";
 }
 
-TEST_F(PlayMenuTest, WhoeverOpensItImpatientlyStartsNoChallenge)
+TEST_F(PlayMenuTest, QuickTapsDoNotStartAChallenge)
 {
     person.Tap("ChallengesTab");
     BoxholdWindow::ClearStack();
-    BoxholdWindow::Push(BoxholdCommands::selectGame); // by a button in the same place
+    BoxholdWindow::Push(BoxholdCommands::selectGame); // opened by a button at the same position
     person.Wait(0.5f);
     person.Tap("Challenges/Play");
     person.Wait(0.2f);
@@ -152,7 +155,7 @@ TEST_F(PlayMenuTest, WhoeverOpensItImpatientlyStartsNoChallenge)
     EXPECT_TRUE(Preloader::isVisibleNow());
 }
 
-TEST_F(PlayMenuTest, EachCupOnOfferHasAPage)
+TEST_F(PlayMenuTest, EveryOfferedCupHasAPage)
 {
     auto& maps = const_cast<MapsHolderData&>(MapsHolderData::instance());
     const MapsHolderData before = maps;
@@ -173,10 +176,10 @@ TEST_F(PlayMenuTest, EachCupOnOfferHasAPage)
     pictures.Start("MENU_PICTURES");
     pictures.Take("cups");
     pictures.Stop();
-    person.Drag({900, 400}, {700, 400}); // across the contracts
+    person.Drag({900, 400}, {700, 400}); // sideways over the contracts
     person.Wait(1.5f);
     EXPECT_NEAR(page(), 1, 0.01f);
-    person.Drag({200, 400}, {230, 400}); // too little
+    person.Drag({200, 400}, {230, 400}); // too short
     person.Wait(1.5f);
     EXPECT_NEAR(page(), 1, 0.01f);
     person.Tap("Dots/Before");
@@ -185,14 +188,14 @@ TEST_F(PlayMenuTest, EachCupOnOfferHasAPage)
     maps = before;
 }
 
-TEST_F(PlayMenuTest, MapsShowTheBestPlaceSoFar)
+TEST_F(PlayMenuTest, MapsShowTheBestPlace)
 {
     Win(0, 0);
     Open();
     EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "Place 3");
     Player().SetContractMapComplete(/*contract*/ 0, 0, /*cup*/ 0, /*place*/ 0);
     Open();
-    EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "Place 1") << "without a new star";
+    EXPECT_EQ(person.Read("ContractRow/Maps/Map1/Place"), "Place 1") << "even without a new star";
 
     Player().SetNewMapRecord("City_Race_01", -60000, /*place*/ 1);
     person.Tap("QuickRace");
@@ -222,11 +225,11 @@ TEST_F(StarCounterTest, NewStarsLightUpOneAfterAnother)
     EXPECT_EQ(lit(), 3);
 }
 
-struct PopUpTest : PlayMenuTest // in the same windows
+struct PopUpTest : PlayMenuTest // needs the same windows
 {
 };
 
-TEST_F(PopUpTest, AContractWithAllItsStarsIsPaidOnce)
+TEST_F(PopUpTest, CompletedContractsArePaidOnce)
 {
     PopUpManager::CheckWindows();
     Win(0, 5);
@@ -246,7 +249,7 @@ TEST_F(PopUpTest, AContractWithAllItsStarsIsPaidOnce)
     EXPECT_EQ(PlayerScript::playerCoins(), before + paid);
 }
 
-TEST_F(PopUpTest, WhoHasNoPlaceForTheBoxOfAContractIsToldSo)
+TEST_F(PopUpTest, LostContractBoxesAreReported)
 {
     while (Items().AddLootBox())
         ;
@@ -256,7 +259,7 @@ TEST_F(PopUpTest, WhoHasNoPlaceForTheBoxOfAContractIsToldSo)
     EXPECT_TRUE(person.WaitFor("ContractDone/Panel/BoxLost"));
 }
 
-TEST_F(PopUpTest, TwoFinishedContractsAreShownOneAfterTheOther)
+TEST_F(PopUpTest, CompletedContractsAreShownOneByOne)
 {
     Player().data.lastCheckedRate = Player().GetRate();
     for (int contract = 0; contract < 2; ++contract)
@@ -266,7 +269,7 @@ TEST_F(PopUpTest, TwoFinishedContractsAreShownOneAfterTheOther)
             for (int star = 0; star < 5; ++star)
                 Player().cariera.SetContractTaskComplete(0, contract, level, star);
         }
-    PopUpManager::CheckWindows(); // the gold finishes a mission, and missions ask for windows, too
+    PopUpManager::CheckWindows(); // the gold completes a mission, which opens windows as well
     const int before = PlayerScript::playerCoins();
     for (int contract = 0; contract < 2; ++contract)
     {
@@ -274,29 +277,29 @@ TEST_F(PopUpTest, TwoFinishedContractsAreShownOneAfterTheOther)
         person.Wait(0.5f);
     }
     EXPECT_FALSE(person.Sees("ContractDone"));
-    EXPECT_GT(PlayerScript::playerCoins(), before) << "the second is paid when the first has been read";
+    EXPECT_GT(PlayerScript::playerCoins(), before) << "the second contract is paid once the first window is closed";
 }
 
-TEST_F(PopUpTest, AnEmptyTankIsFilledForCrystals)
+TEST_F(PopUpTest, FuelCanBeRefilledWithCrystals)
 {
     int started = 0;
     UI_GasRefillWindow::ShowWindow([&] { ++started; });
     person.Tap("GasRefill/Panel/Answers/Crystals");
-    EXPECT_TRUE(person.Sees("GasRefill")) << "too poor";
+    EXPECT_TRUE(person.Sees("GasRefill")) << "not enough crystals";
     person.Press(Key::Escape);
     EXPECT_FALSE(person.Sees("GasRefill"));
-    EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "one window at a time";
+    EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "only one window closes";
     Player().AddCry(7, /*isFromShop*/ false);
     UI_GasRefillWindow::ShowWindow([&] { ++started; });
     person.Wait(1);
     person.Press(Key::Enter);
     EXPECT_FALSE(person.Sees("GasRefill"));
-    EXPECT_EQ(PlayerScript::playerCry(), 7) << "whoever only presses on pays nothing";
+    EXPECT_EQ(PlayerScript::playerCry(), 7) << "pressing Enter must not spend crystals";
     UI_GasRefillWindow::ShowWindow([&] { ++started; });
     const int before = Player().data.gas().gasNow();
     person.Tap("GasRefill/Panel/Answers/Crystals");
     EXPECT_FALSE(person.Sees("GasRefill"));
     EXPECT_EQ(PlayerScript::playerCry(), 7 - Constants::instance().kGasFullRefillCost);
-    EXPECT_EQ(Player().data.gas().gasNow(), before + Constants::instance().kGasRefillHardCount) << "beyond the maximum";
+    EXPECT_EQ(Player().data.gas().gasNow(), before + Constants::instance().kGasRefillHardCount) << "above the maximum";
     EXPECT_EQ(started, 1);
 }

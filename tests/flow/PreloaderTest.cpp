@@ -14,7 +14,7 @@ struct PreloaderTest : WithRound
     static GameMissionController* Round() { return GameMissionController::Instance(); }
 };
 
-TEST_F(PreloaderTest, HoweverOftenPlayIsPressedOneRoundBegins)
+TEST_F(PreloaderTest, PressingPlayRepeatedlyStartsOneRound)
 {
     Preloader::LobbyForMap(Map(), true);
     Run(0.3f);
@@ -23,20 +23,20 @@ TEST_F(PreloaderTest, HoweverOftenPlayIsPressedOneRoundBegins)
         Screen().ButtonPlay();
         Run(0.25f);
         Screen().ButtonBack();
-        EXPECT_TRUE(Preloader::isVisibleNow()) << "the others are on their way: nobody goes back now";
+        EXPECT_TRUE(Preloader::isVisibleNow()) << "going back is no longer possible";
     }
     RunUntil([] { return Round(); }, 8);
     Run(1);
     EXPECT_EQ(Rounds(), 1);
 }
 
-TEST_F(PreloaderTest, WhoeverLeavesTheLobbyTakesNothingIntoTheNextOne)
+TEST_F(PreloaderTest, LeavingTheLobbyDiscardsItsCallbacks)
 {
     int prepared = 0;
     Preloader::onStartGame.AddFree([&](GameMissionController&) { ++prepared; });
     Preloader::LobbyForMap(Map(), true);
     Run(0.05f);
-    EXPECT_TRUE(Interface::IsBlocked()) << "it slides in";
+    EXPECT_TRUE(Interface::IsBlocked()) << "the lobby is still sliding in";
     Screen().ButtonBack();
     EXPECT_FALSE(Preloader::isVisibleNow());
     EXPECT_FALSE(Interface::IsBlocked());
@@ -46,7 +46,7 @@ TEST_F(PreloaderTest, WhoeverLeavesTheLobbyTakesNothingIntoTheNextOne)
     EXPECT_EQ(prepared, 0);
 }
 
-TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsCounts)
+TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsIsCompleted)
 {
     Screen().PlaySoloRace(Map());
     RunUntil([] { return Round(); }, 1);
@@ -58,7 +58,7 @@ TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsCounts)
     EXPECT_FALSE(World::IsLoaded("Desert_Race_04"));
 }
 
-TEST_F(PreloaderTest, ShowsATrackThatNamesNoCheckpoints) // the build makes them
+TEST_F(PreloaderTest, ShowsTracksWithoutCheckpoints) // the build adds them later
 {
     PretendData("levels/desert-1.json",
                 R"({"points": [[0, 0, 16, 0], [0, 60, 16, 0], [60, 60, 16, 0], [60, 0, 16, 0]]})");
@@ -66,10 +66,10 @@ TEST_F(PreloaderTest, ShowsATrackThatNamesNoCheckpoints) // the build makes them
     PretendData("levels/desert-1.json", {});
     const auto& line = Screen().Owner().Find("Panel/Content/Map/Finish")->Get<PathLine>()->points;
     ASSERT_EQ(line.size(), 2u);
-    EXPECT_NEAR(line[0].y, line[1].y, 0.001f) << "it lies across the road, which leads north";
+    EXPECT_NEAR(line[0].y, line[1].y, 0.001f) << "the finish line crosses the road, which leads north";
 }
 
-TEST_F(PreloaderTest, EachStarOfARoundMarksItself)
+TEST_F(PreloaderTest, EachStarIsSavedSeparately)
 {
     Player().SetContractMapComplete(0, 2, 0, /*place*/ 0);
     SubContractCondition stars;

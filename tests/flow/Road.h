@@ -1,6 +1,6 @@
 #pragma once
-// The way of a player through the game: start, garage, lobby, round, and back into the garage. With
-// ROAD_PICTURES=FOLDER every station is drawn there: see Pictures.h.
+// Goes through the game like a player: launch, garage, lobby, round, and back to the garage. ROAD_PICTURES=FOLDER saves
+// a screenshot of every screen: see Pictures.h.
 #include "../Person.h"
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
@@ -35,7 +35,7 @@ struct Road : testing::Test
         pictures.Stop();
     }
 
-    void Look(const char* station) // what a player sees there
+    void Look(const char* station) // saves a screenshot, once for each name
     {
         if (pictures && !std::exchange(seen[station], true))
             pictures.Take(station, 20);
@@ -80,9 +80,9 @@ struct Road : testing::Test
         person.Tap("Lobby/Play");
         person.Wait(0.8f);
         Look("6-players");
-        person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
+        person.WaitUntil("the round has loaded", [] { return Preloader::isVisibleNow() && IsBriefing(); });
         Look("7-dissolve");
-        person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
+        person.WaitUntil("the level is visible", [] { return !Preloader::isVisibleNow(); });
         Look("8-briefing");
     }
     static bool IsBriefing()
@@ -103,7 +103,7 @@ struct Road : testing::Test
         person.LiftFinger(1);
         Look("9-race");
     }
-    void LetItPlay(std::string_view results) // the last seconds, and by itself
+    void LetItPlay(std::string_view results) // plays the last 15 seconds on autopilot
     {
         const auto isPlay = []
         { return GameMissionController::Instance() && GameMissionController::Instance()->IsPlay(); };
@@ -126,7 +126,7 @@ struct Road : testing::Test
         person.Press(Key::Escape);
         person.Wait(0.3f);
         person.Tap("Pause/Menu/Garage");
-        if (ModalWindows::IsOpen()) // it costs something
+        if (ModalWindows::IsOpen()) // if the player would lose something
             person.Tap("Confirm/Panel/Answers/Yes");
         BackInGarage();
     }
@@ -152,7 +152,7 @@ struct Road : testing::Test
             Look("13-level");
             person.Tap("LevelUp/Panel/OK");
         }
-        // A mission may pay at the same moment.
+        // Missions may pay at the same time.
         EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold"));
         EXPECT_GE(player.GetRate() - xp, person.ReadAmount("Total/XP"));
         person.Tap("Rewards/Next");
@@ -162,7 +162,8 @@ struct Road : testing::Test
     {
         person.WaitFor("BotMenuWindow/Play");
         EXPECT_TRUE(Preloader::isInBoxhold());
-        EXPECT_FALSE(Preloader::preloader().Owner().Find("Panel/Content/Map")->IsSwitchedOn()) << "over the garage";
+        EXPECT_FALSE(Preloader::preloader().Owner().Find("Panel/Content/Map")->IsSwitchedOn())
+            << "it would cover the garage";
         EXPECT_FALSE(GameMissionController::Instance());
         person.Wait(1);
     }

@@ -23,7 +23,7 @@
 #include <malloc.h>
 #include <thread>
 
-TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
+TEST_F(Road, LeadsFromLaunchIntoARoundAndBack)
 {
     Start();
     IntoARound();
@@ -35,7 +35,7 @@ TEST_F(Road, LeadsFromTheStartIntoARoundAndBack)
     Look("14-back");
 }
 
-TEST_F(Road, LeadsFromTheResultsStraightToTheNextRoundOrHome)
+TEST_F(Road, ResultsLeadToTheNextRoundOrTheGarage)
 {
     Start();
     IntoARound();
@@ -53,21 +53,21 @@ TEST_F(Road, LeadsFromTheResultsStraightToTheNextRoundOrHome)
     toTheMenu();
     person.Tap("Desert_Race_04");
     person.Tap("Lobby/Play");
-    person.WaitUntil("the next round is there", [] { return !Preloader::isVisibleNow() && IsBriefing(); });
+    person.WaitUntil("the next round has loaded", [] { return !Preloader::isVisibleNow() && IsBriefing(); });
     EXPECT_EQ(GameMissionController::Instance()->levelName, "Desert_Race_04");
     toTheMenu();
     person.Press(Key::Escape);
     BackInGarage();
 }
 
-TEST_F(Road, BeginsInSilenceForWhoHasSwitchedTheSoundOff)
+TEST_F(Road, StartsSilentlyWhenSoundIsOff)
 {
     Preferences::SetInt("iSsou", 0);
-    World::RunFrame(0.02f); // the logo has not struck yet
+    World::RunFrame(0.02f); // before the sound of the logo
     EXPECT_EQ(Mixer::Snapshot(), "musicOnly");
 }
 
-TEST_F(Road, AChallengeBringsWhomItsLobbyHasShown)
+TEST_F(Road, ChallengesUseTheOpponentsShownInTheLobby)
 {
     Start();
     CloseWhatCame();
@@ -79,14 +79,14 @@ TEST_F(Road, AChallengeBringsWhomItsLobbyHasShown)
     std::vector<std::string> shown, racing;
     for (int plate = 2; plate <= 6; ++plate)
         shown.push_back(person.Read(Join("Plate", plate, "/Here/Name")));
-    person.WaitUntil("the round is there", IsBriefing);
+    person.WaitUntil("the round has loaded", IsBriefing);
     for (const auto& driver : GameMissionController::Instance()->players)
         if (driver->isAI)
             racing.push_back(driver->name);
     EXPECT_EQ(shown, racing);
 }
 
-TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
+TEST_F(Road, SettingsApplyAtOnceAndProgressCanBeReset)
 {
     Start();
     PlayerScript& player = PlayerScript::playerScript();
@@ -110,7 +110,7 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
     }
     Drawing::hasCard = false;
     UI_SettingsPanel::ApplyQuality();
-    EXPECT_EQ(Drawing::quality, Quality::Medium) << "he has chosen it";
+    EXPECT_EQ(Drawing::quality, Quality::Medium) << "chosen by the player";
     Preferences::Remove("qualitySettings");
     UI_SettingsPanel::ApplyQuality();
     EXPECT_EQ(Drawing::quality, Quality::Low);
@@ -129,18 +129,18 @@ TEST_F(Road, SettingsActAtOnceAndProgressCanBeGivenUp)
     person.Tap("Confirm/Panel/Answers/Yes");
     person.WaitUntilGone("SettingsWindow");
     person.WaitFor("BotMenuWindow/Play");
-    person.Tap("Daily/OK"); // a new player's first day
+    person.Tap("Daily/OK"); // daily reward of a new player
     EXPECT_EQ(player.GetGold(), MissionManager::EveryDayReward()[0].ToCoins());
 }
 
-TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
+TEST_F(Road, ControlsCanBeChangedDuringARace)
 {
     Start();
     IntoARound();
     Drive();
     person.Tap("Screen/Pause");
     person.Tap("Menu/Settings");
-    person.Tap("Scheme/Left"); // from the arrows to the wheel
+    person.Tap("Scheme/Left"); // from arrows to wheel
     person.Tap("Flip/Switch");
     const ColorGrading& colors = *World::FindOne<ColorGrading>();
     EXPECT_TRUE(colors.IsOn());
@@ -156,7 +156,7 @@ TEST_F(Road, LetsThePlayerChangeHisControlsInTheMiddleOfARace)
     Leave();
 }
 
-TEST_F(Road, LeadsHomeFromTheSettingsOfARoundThatIsLost)
+TEST_F(Road, DisconnectingWithOpenSettingsLeadsToTheGarage)
 {
     Start();
     IntoARound();
@@ -164,7 +164,7 @@ TEST_F(Road, LeadsHomeFromTheSettingsOfARoundThatIsLost)
     person.Tap("Screen/Pause");
     person.Tap("Menu/Settings");
     person.WaitFor("Scheme/Left");
-    Dromvex::Client::MultiplayerApplication::Initialize(); // as in a round that has a server
+    Dromvex::Client::MultiplayerApplication::Initialize(); // as in an online round
     GameMissionController::Instance()->OnDisconnectedFromServer();
     person.Tap("Message/Panel/Answers/Yes");
     BackInGarage();
@@ -176,7 +176,7 @@ TEST_F(Road, LeadsHomeFromTheSettingsOfARoundThatIsLost)
     person.WaitFor("BotMenuWindow/Play");
 }
 
-TEST_F(Road, LeadsHomeFromALevelThatIsNotFinished)
+TEST_F(Road, IncompleteLevelsLeadBackToTheGarage)
 {
     Start();
     PretendData("scenes/Desert_Race_03.txt", "/Level Level recipe=desert-1\n");
@@ -187,17 +187,17 @@ TEST_F(Road, LeadsHomeFromALevelThatIsNotFinished)
     person.Wait(3);
     BackInGarage();
     PretendData("scenes/Desert_Race_03.txt", std::nullopt);
-    EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "it says what is missing";
+    EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "the missing part is logged";
 }
 
-TEST_F(Road, IsShortFromPlayToTheGreenLight)
+TEST_F(Road, RacesStartSoonAfterPressingPlay)
 {
     Start();
     person.Tap("BotMenuWindow/Play");
     person.Tap("QuickRace");
     person.Tap("Desert_Race_03");
     person.Tap("Lobby/Play");
-    Input::SetKey(Key::Up, true); // he wants to drive
+    Input::SetKey(Key::Up, true); // the player already holds the throttle
     float seconds = 0;
     for (; seconds < 20 && !(GameMissionController::Instance() && GameMissionController::Instance()->IsPlay());
          seconds += 1 / 60.f)
@@ -207,12 +207,13 @@ TEST_F(Road, IsShortFromPlayToTheGreenLight)
     EXPECT_FALSE(person.Sees("Cells/Cell2"));
 }
 
-TEST_F(Road, TakesABoosterAlong)
+TEST_F(Road, SelectedBoostersApplyToTheRound)
 {
     Start();
     PlayerScript::playerScript().data.AddBooster(BoosterType::reload);
     IntoARound();
-    for (const Key key : {Key::PadButton0, Key::Right, Key::Right, Key::Enter}) // a gamepad is on the first one at once
+    // A gamepad focuses the first booster at once.
+    for (const Key key : {Key::PadButton0, Key::Right, Key::Right, Key::Enter})
         person.Press(key);
     EXPECT_TRUE(person.Sees("Cells/Cell2/Selected"));
     Drive();
@@ -222,11 +223,11 @@ TEST_F(Road, TakesABoosterAlong)
     EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::reload));
 }
 
-TEST_F(Road, SaysWhenTheRoundBegins)
+TEST_F(Road, BriefingShowsHowToStart)
 {
     Start();
     IntoARound();
-    EXPECT_TRUE(person.Sees("Briefing/Signs/Go")) << "also to who owns no boosters";
+    EXPECT_TRUE(person.Sees("Briefing/Signs/Go")) << "also without any boosters";
     EXPECT_FALSE(person.Sees("Cells/Cell2"));
     Drive();
     EXPECT_FALSE(person.Sees("Briefing"));
@@ -239,21 +240,21 @@ struct Briefing : Road
         CloseWhatCame();
         Preloader::LobbyForQuickRace(level, /*isAnimated*/ true);
         person.Tap("Lobby/Play");
-        person.WaitUntil("the round is there", [] { return Preloader::isVisibleNow() && IsBriefing(); });
+        person.WaitUntil("the round has loaded", [] { return Preloader::isVisibleNow() && IsBriefing(); });
     }
     static bool Waits() { return GameMissionController::Instance()->isWaitForTapBriffing; }
 };
 
-TEST_F(Briefing, OffersTheStartAsSoonAsItCanBePressed)
+TEST_F(Briefing, ShowsTheStartButtonOnceItWorks)
 {
     Start();
     Into("Desert_Hunt_00");
     person.Press(Key::Digit1);
     for (; Preloader::isVisibleNow(); person.Wait(1 / 60.f))
-        ASSERT_FALSE(person.Sees("Signs/Go")) << "the loading picture dissolves";
+        ASSERT_FALSE(person.Sees("Signs/Go")) << "the loading screen is still fading out";
     for (int page = 0; page < 3; ++page)
     {
-        EXPECT_FALSE(person.Sees("Signs/Go")) << "the rules lie over it";
+        EXPECT_FALSE(person.Sees("Signs/Go")) << "the rules cover the start button";
         person.Tap("Tutorial_Hunt/Next");
     }
     EXPECT_TRUE(person.Sees("Signs/Go"));
@@ -262,7 +263,7 @@ TEST_F(Briefing, OffersTheStartAsSoonAsItCanBePressed)
     EXPECT_FALSE(Waits());
 }
 
-TEST_F(Briefing, WaitsForWhoseGamepadHasGone)
+TEST_F(Briefing, WaitsForADisconnectedGamepad)
 {
     Start();
     Into("Desert_Race_03");
@@ -270,12 +271,12 @@ TEST_F(Briefing, WaitsForWhoseGamepadHasGone)
     person.Press(Input::PadButton(6));
     Input::SetPad(false);
     person.Wait(20);
-    EXPECT_TRUE(Waits()) << "it began without him";
+    EXPECT_TRUE(Waits()) << "the round started without the player";
     person.Press(Input::PadButton(6));
-    person.WaitUntil("it begins", [] { return !Waits(); });
+    person.WaitUntil("the round begins", [] { return !Waits(); });
 }
 
-TEST_F(Briefing, WaitsForWhoHasGoneElsewhereMeanwhile)
+TEST_F(Briefing, WaitsWhileTheWindowHasNoFocus)
 {
     const auto leave = [](bool isAway)
     {
@@ -290,20 +291,20 @@ TEST_F(Briefing, WaitsForWhoHasGoneElsewhereMeanwhile)
         leave(true);
         Into(level);
         person.Wait(20);
-        EXPECT_TRUE(Waits()) << level << " began without him";
+        EXPECT_TRUE(Waits()) << level << " started without the player";
         leave(false);
-        person.WaitUntil("it begins", [] { return !Waits(); });
+        person.WaitUntil("the round begins", [] { return !Waits(); });
         EXPECT_FALSE(pause.IsActive());
-        leave(true); // the dials still slide in
+        leave(true); // the dials are still sliding in
         person.Wait(3);
-        EXPECT_TRUE(pause.IsActive()) << level << " goes on without him";
+        EXPECT_TRUE(pause.IsActive()) << level << " continues without the player";
         leave(false);
         Preloader::LoadBoxhold();
         BackInGarage();
     }
 }
 
-TEST_F(Briefing, PointsToNobodyBeforeThePlayerIsAtHisCar)
+TEST_F(Briefing, HidesRivalArrowsUntilTheStart)
 {
     Start();
     Into("Football_00");
@@ -312,16 +313,16 @@ TEST_F(Briefing, PointsToNobodyBeforeThePlayerIsAtHisCar)
     person.WaitFor("Rivals/EdgeArrow");
 }
 
-TEST_F(Briefing, OfADeliveryWaitsOnlyForWhoCanChooseABooster)
+TEST_F(Briefing, WaitsBeforeADeliveryOnlyIfABoosterIsUseful)
 {
     Start();
     PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Delivery);
     for (const auto& [booster, waits] :
-         {std::pair(BoosterType::respawn, false), {BoosterType::reload, true}}) // a truck has no use for the first one
+         {std::pair(BoosterType::respawn, false), {BoosterType::reload, true}}) // trucks can't use the first one
     {
         PlayerScript::playerScript().data.AddBooster(booster);
         Into("City_Delivery_00");
-        person.WaitUntil("the level is seen", [] { return !Preloader::isVisibleNow(); });
+        person.WaitUntil("the level is visible", [] { return !Preloader::isVisibleNow(); });
         person.Wait(0.3f);
         EXPECT_EQ(Waits(), waits);
         EXPECT_EQ(person.Sees("Signs/BoosterPanel"), waits);
@@ -341,33 +342,33 @@ static int RoundsThatPlayThemselves(Person& person, int rounds)
             break;
         const std::string level = GameMissionController::Instance()->levelName;
         person.WaitUntil(level + " is played", [] { return GameMissionController::Instance()->IsPlay(); });
-        EXPECT_TRUE(GameMissionController::Instance()->MyCar()->myAi) << "the others set off without it";
+        EXPECT_TRUE(GameMissionController::Instance()->MyCar()->myAi) << "nobody drives the player's car";
         person.WaitUntil(level + " is over", [] { return !GameMissionController::Instance(); });
-        person.WaitUntil("the garage is back", [] { return Preloader::isInBoxhold(); });
+        person.WaitUntil("the garage is shown", [] { return Preloader::isInBoxhold(); });
     }
     DemoAutopilot::Kill();
     return played;
 }
 
-TEST_F(Road, IsGoneByItselfWhileNobodyPlays)
+TEST_F(Road, AutopilotPlaysARound)
 {
     Start();
     RoundsThatPlayThemselves(person, 1);
     person.Wait(10);
-    EXPECT_TRUE(Preloader::isInBoxhold()) << "it has been ended";
+    EXPECT_TRUE(Preloader::isInBoxhold()) << "the autopilot has been stopped";
 }
 
 struct DISABLED_Road : Road
 {
 };
 
-TEST_F(DISABLED_Road, IsGoneByItselfAllDay)
+TEST_F(DISABLED_Road, AutopilotPlaysAllDay)
 {
     Start();
     EXPECT_EQ(RoundsThatPlayThemselves(person, 60), 60);
 }
 
-TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
+TEST_F(DISABLED_Road, AHundredRoundsLeakNothing)
 {
     constexpr int laps = 100, settled = 20;
     std::size_t memory = 0;
@@ -392,8 +393,8 @@ TEST_F(DISABLED_Road, CanBeGoneAHundredTimes)
     EXPECT_NEAR(double(mallinfo2().uordblks), double(memory), 100'000.0) << "bytes";
 }
 
-// Taps anywhere at any time, and the back key: nothing may break, and the way home stays open.
-TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
+// Taps anywhere at any time, and presses the back key: nothing may break, and the garage must stay reachable.
+TEST_F(DISABLED_Road, RandomInputNeverBlocksTheWayToTheGarage)
 {
     Start();
     Dice::Seed(7);
@@ -412,7 +413,7 @@ TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
     const auto isInGarage = [this] { return person.Sees("BotMenuWindow/Play") && !person.Sees("BoxWindow/Screen"); };
     for (int tries = 0; tries < 20 && (!isInGarage() || ModalWindows::IsOpen()); ++tries)
     {
-        if (person.Sees("Confirm/Panel/Answers/Yes") && !isInGarage()) // there it would end the game
+        if (person.Sees("Confirm/Panel/Answers/Yes") && !isInGarage()) // in the garage, this would quit the game
             person.Tap("Confirm/Panel/Answers/Yes");
         else if (person.Sees("Pause/Menu/Garage"))
             person.Tap("Pause/Menu/Garage");
@@ -424,19 +425,19 @@ TEST_F(DISABLED_Road, LeadsHomeFromWhereverRandomTapsLead)
     CloseWhatCame();
     person.Tap("BotMenuWindow/Play");
     person.Tap("QuickRace");
-    for (int i = 0; i < 6; ++i) // the list stands where it was left
+    for (int i = 0; i < 6; ++i) // the list keeps its scroll position
         person.Drag({640, 600}, {640, 100}), person.Wait(0.5f);
     person.Press(Key::Escape);
     IntoARound();
 }
 
-// In real time and drawn, as in a window.
+// Runs in real time and is rendered, as in a window.
 struct DISABLED_RoadInTime : Road
 {
     struct Passed
     {
         double seconds = 0, longestFrame = 0;
-        double mostWork = 0; // seconds of this thread in one frame, whatever else keeps the machine busy
+        double mostWork = 0; // CPU time of this thread in one frame (seconds), independent of other load
     };
     static double Work()
     {
@@ -455,7 +456,7 @@ struct DISABLED_RoadInTime : Road
             const Time::time_point start = Time::now();
             const double before = Work();
             World::RunFrame(float(frame), true);
-            Drawing::TakePicture(); // waits until it is drawn, as a display does
+            Drawing::TakePicture(); // waits until the frame has been drawn, as a display does
             passed.mostWork = std::max(passed.mostWork, Work() - before);
             passed.longestFrame = std::max(passed.longestFrame, since(start));
             std::this_thread::sleep_for(std::chrono::duration<double>(1 / 60. - since(start)));
@@ -466,14 +467,14 @@ struct DISABLED_RoadInTime : Road
     }
 };
 
-TEST_F(DISABLED_RoadInTime, NobodyWaitsLong)
+TEST_F(DISABLED_RoadInTime, LoadingTimesAreShort)
 {
     if (pictures)
         Drawing::WarmUp();
     World::waitsForLoads = false;
     Preferences::SetInt("kGDPR", 1);
     const Passed toGarage = Until([] { return Preloader::isInBoxhold() && !Preloader::isVisibleNow(); });
-    constexpr double logo = 1.45, splash = 1; // seconds that are meant to be seen
+    constexpr double logo = 1.45, splash = 1; // seconds that they are shown on purpose
     std::printf("start to garage: %.2f s, longest frame %.0f ms\n", toGarage.seconds - logo - splash,
                 toGarage.longestFrame * 1000);
     EXPECT_LT(toGarage.seconds - logo - splash, 1.5);

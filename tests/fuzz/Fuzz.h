@@ -1,8 +1,8 @@
 #pragma once
-// A reader of outside data, fed with damaged input:
+// Feeds damaged input to code that reads external data:
 //   FUZZ(SaveFiles, [] { return std::vector{ValidFile()}; }) { Read(data); }
-// The driver makes inputs from nothing and from the valid ones that the second argument gives. A target may throw what
-// its callers catch; it must not crash, hang, or read past the end.
+// Inputs are random, or variations of the valid ones returned by the second argument. A target may throw exceptions
+// that its callers catch; it must not crash, hang, or read out of bounds.
 #include <cstdint>
 #include <span>
 #include <string_view>

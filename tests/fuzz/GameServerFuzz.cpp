@@ -1,4 +1,4 @@
-// What players send to a game server, damaged: before and within a round.
+// Damaged client messages for the game server, before and during a round.
 #include "Fuzz.h"
 
 #include "framework/core/Log.h"
@@ -63,7 +63,7 @@ std::vector<FuzzInput> Requests()
             Frame<TimeSyncRequest>([](auto& request) { request.Timestamp.SetValue(5); })};
 }
 
-// One of every kind, with a one in each of its fields.
+// One action of each kind, with 1 in each of its fields.
 std::vector<FuzzInput> AllActions()
 {
     std::vector<FuzzInput> all;
@@ -129,7 +129,7 @@ FUZZ(PlayersInARound, Moves)
                 room.Take(*player, ReadyForRoundRequest(), 0);
         }
     };
-    static const auto& maps = Settings().maps; // one of each mode
+    static const auto& maps = Settings().maps; // one for each mode
     static Round rounds[] = {Round(maps[0]), Round(maps[1]), Round(maps[2])};
     now += 1;
     for (BinaryCacheReader reader(data); !reader.IsEndOfData();)

@@ -3,8 +3,8 @@
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
 
-// A profile comes from a file or from outside the device. The check sum in front of the reader only stops accidents, so
-// the reader gets everything here.
+// Profiles are read from files and downloaded from the cloud. Their checksum only detects accidental damage, so the
+// reader is tested without it.
 static std::vector<FuzzInput> Profiles()
 {
     AndroidCloudSave::SaveItem item{std::make_unique<PlayerScriptData>(), std::make_unique<PlayerScriptCariera>()};

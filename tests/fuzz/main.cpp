@@ -1,4 +1,4 @@
-// dromvex_fuzz [SECONDS] [WORD]   the targets with that word in their name, in that time together
+// dromvex_fuzz [SECONDS] [WORD]   runs all targets with WORD in their name, for SECONDS in total
 #include "Fuzz.h"
 
 #include <algorithm>
@@ -15,7 +15,7 @@
 #include <unistd.h>
 
 static std::mt19937 dice;
-static FuzzInput input; // kept where a crash can print it
+static FuzzInput input; // global, so that it can be printed after a crash
 
 static std::size_t Draw(std::size_t beyond)
 {
@@ -36,7 +36,7 @@ static void Damage(FuzzInput& data, const std::vector<FuzzInput>& seeds)
     const std::size_t at = Draw(data.size());
     switch (Draw(6))
     {
-    case 0: // cut short
+    case 0: // truncated
         data.resize(at);
         break;
     case 1:
@@ -57,7 +57,7 @@ static void Damage(FuzzInput& data, const std::vector<FuzzInput>& seeds)
         data.erase(data.begin() + std::ptrdiff_t(at),
                    data.begin() + std::ptrdiff_t(std::min(data.size(), at + Draw(8))));
         break;
-    case 5: // goes on as another one
+    case 5: // continues with another input
     {
         const FuzzInput& other = seeds[Draw(seeds.size())];
         data.resize(at);
@@ -95,9 +95,9 @@ static long Run(const FuzzTarget& target, double seconds)
     for (; count % 256 != 0 || std::chrono::steady_clock::now() < end; ++count)
     {
         if (count % 256 == 0)
-            alarm(10); // a hang
+            alarm(10); // aborts a hanging target
         MakeInput(seeds);
-        // Copied to its exact size, so that the sanitizer sees a read past its end.
+        // Copied to a buffer of its exact size, so that the sanitizer detects reads past the end.
         const std::unique_ptr<std::uint8_t[]> exact(new std::uint8_t[input.size()]);
         std::copy(input.begin(), input.end(), exact.get());
         try
@@ -112,7 +112,7 @@ static long Run(const FuzzTarget& target, double seconds)
     return count;
 }
 
-// One process for each core: a crash of one is reported, and fails the run.
+// Runs one process per core. A crash in any of them is printed and fails the run.
 static bool RunOnAllCores(const FuzzTarget& target, double seconds, std::FILE* report)
 {
     int results[2];
@@ -156,7 +156,7 @@ int main(int count, char** words)
     }
 
     std::FILE* const report = fdopen(dup(STDOUT_FILENO), "w");
-    if (!std::freopen("/dev/null", "w", stdout)) // readers log what they refuse
+    if (!std::freopen("/dev/null", "w", stdout)) // targets log what they reject
         return 2;
     __sanitizer_set_death_callback(PrintInput);
     std::signal(SIGALRM,

@@ -1,5 +1,4 @@
-// A whole game is killed while boxes open, the black market sells, and wrecks are hit: nothing is lost, nothing
-// doubled.
+// Kills a running game while boxes open, the black market sells and wrecks are hit: nothing may be lost or duplicated.
 #include "../profile/KilledGame.h"
 #include "Garage.h"
 #include "garage/boxes/BlackMarketController.h"
@@ -12,7 +11,7 @@
 struct BoxKillTest : GarageTest
 {
     static constexpr int Crystals = 1000;
-    static constexpr int Closed = 0, Waiting = 1, Wins = 3; // kinds of the boxes that he has
+    static constexpr int Closed = 0, Waiting = 1, Wins = 3; // kinds of the boxes that the player owns
 
     void SetUp() override
     {
@@ -35,7 +34,7 @@ struct BoxKillTest : GarageTest
             GarageTest::TearDown();
     }
 
-    // --- what he owns
+    // --- inventory
     static int Parts()
     {
         int parts = 0;
@@ -54,10 +53,10 @@ struct BoxKillTest : GarageTest
             all += count;
         return all;
     }
-    static int Won(const char* what, int now) { return now - Preferences::GetInt(what); } // since the beginning
+    static int Won(const char* what, int now) { return now - Preferences::GetInt(what); } // since the start of the test
     static int Spent() { return Crystals - Player().GetCry(); }
 
-    // --- in the game that will be killed
+    // --- in the process that will be killed
     void Begin()
     {
         Preferences::SetInt("parts", Parts());
@@ -82,22 +81,24 @@ struct BoxKillTest : GarageTest
         }
     }
 
-    // --- in the test that kills
+    // --- in the test that kills it
     template <class F>
     void KillOften(const char* test, const F& check)
     {
-        int whole = -1; // microseconds that all of it takes
+        int whole = -1; // duration of a full run, µs
         const int kills = KilledGame::Kills(2);
         for (int i = 0; i <= kills && !HasFailure(); ++i)
         {
             const std::string folder = KilledGame::NewFolder();
             int moment = i == 0 ? -1 : Dice::Int(0, whole);
-            const std::vector<int> told = KilledGame::Run(Join("BoxKillTest.DISABLED_", test), folder, moment);
-            ASSERT_EQ(told.size(), i == 0 ? 2u : std::min<std::size_t>(told.size(), 2)) << "it didn't get to its end";
-            ASSERT_FALSE(told.empty());
+            const std::vector<int> signals = KilledGame::Run(Join("BoxKillTest.DISABLED_", test), folder, moment);
+            ASSERT_EQ(signals.size(), i == 0 ? 2u : std::min<std::size_t>(signals.size(), 2))
+                << "the game didn't finish";
+            ASSERT_FALSE(signals.empty());
             whole = i == 0 ? moment : whole;
             Files::SetPrivateFolder(folder);
-            SetTime(DateTime::Of(2024, 5, 15, 12, 2)); // later than the other one got, but not ten minutes
+            // Later than the killed game's clock, but by less than ten minutes.
+            SetTime(DateTime::Of(2024, 5, 15, 12, 2));
             Restart();
             SCOPED_TRACE(Join("killed after ", moment / 1000, " ms of ", whole / 1000));
             check(i == 0);
@@ -112,7 +113,7 @@ struct BoxKillTest : GarageTest
 TEST_F(BoxKillTest, DISABLED_Opens)
 {
     if (!KilledGame::Folder())
-        GTEST_SKIP() << "only run by the other test";
+        GTEST_SKIP() << "only started by another test";
     Items().AddLootBox(Closed);
     Items().GetBox(0)->SkipAllTime();
     Items().AddLootBox(Waiting);
@@ -122,7 +123,7 @@ TEST_F(BoxKillTest, DISABLED_Opens)
     Begin();
     person.Tap("Places/Box1");
     TapThrough();
-    person.Tap("Places/Box1"); // the other one has moved up
+    person.Tap("Places/Box1"); // the remaining box has moved up
     person.Tap("Buttons/Unlock");
     person.Tap("Places/Box1");
     person.Tap("Buttons/Skip"); // for crystals
@@ -132,7 +133,7 @@ TEST_F(BoxKillTest, DISABLED_Opens)
     End();
 }
 
-TEST_F(BoxKillTest, BoxesOpenWholeOrNotAtAll)
+TEST_F(BoxKillTest, OpeningBoxesIsAtomic)
 {
     KillOften("Opens",
               [](bool isWhole)
@@ -163,7 +164,7 @@ TEST_F(BoxKillTest, BoxesOpenWholeOrNotAtAll)
 TEST_F(BoxKillTest, DISABLED_Buys)
 {
     if (!KilledGame::Folder())
-        GTEST_SKIP() << "only run by the other test";
+        GTEST_SKIP() << "only started by another test";
     while (!BlackMarketController::IsKnown())
         LootBoxController::OpenBox(0, 1);
     Enter();
@@ -183,7 +184,7 @@ TEST_F(BoxKillTest, DISABLED_Buys)
     End();
 }
 
-TEST_F(BoxKillTest, TheBlackMarketTakesAndGivesAtOnce)
+TEST_F(BoxKillTest, BlackMarketPurchasesAreAtomic)
 {
     KillOften("Buys",
               [](bool isWhole)
@@ -211,7 +212,7 @@ TEST_F(BoxKillTest, TheBlackMarketTakesAndGivesAtOnce)
 TEST_F(BoxKillTest, DISABLED_HitsWrecks)
 {
     if (!KilledGame::Folder())
-        GTEST_SKIP() << "only run by the other test";
+        GTEST_SKIP() << "only started by another test";
     Begin();
     World::Load("JunkYard");
     person.Tap("Deal/Touch1");
@@ -228,7 +229,7 @@ TEST_F(BoxKillTest, DISABLED_HitsWrecks)
     End();
 }
 
-TEST_F(BoxKillTest, EachWreckGivesOneCardAndTheLastOneTakesItsCrystal)
+TEST_F(BoxKillTest, HittingWrecksIsAtomic)
 {
     KillOften("HitsWrecks",
               [](bool isWhole)

@@ -1,4 +1,4 @@
-// The way of a won box: its place in the garage, its window, and its cards.
+// Boxes from the slot in the garage through their window to their cards.
 #include "app/CountdownText.h"
 #include "app/LocalPlatform.h"
 #include "flow/UI_Loader.h"
@@ -13,7 +13,7 @@
 
 struct BoxRoad : GarageTest
 {
-    static int Owned() // all parts, whatever has been made of them
+    static int Owned() // all parts, including those spent on upgrades
     {
         int parts = 0;
         for (const auto& item : Items().inventotyItems)
@@ -24,7 +24,7 @@ struct BoxRoad : GarageTest
             parts += item.cardsCount;
         return parts;
     }
-    void TapThrough() // without looking
+    void TapThrough() // skips through the cards
     {
         person.WaitUntil("a box opens", UI_LootBoxWindowSoloCard::isOnShowBox);
         for (int taps = 0; taps < 40 && UI_LootBoxWindowSoloCard::isOnShowBox(); ++taps)
@@ -35,7 +35,7 @@ struct BoxRoad : GarageTest
     }
 };
 
-TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
+TEST_F(BoxRoad, WonBoxesAreUnlockedAndOpened)
 {
     SkipQuickBoxes();
     Items().AddLootBox(1);
@@ -45,13 +45,14 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     Enter();
     EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), "00:10:00");
     person.Tap("Places/Box3");
-    EXPECT_EQ(BoxholdUI::BoxholdWindow::TopCommand(), BoxholdUI::BoxholdCommands::selectGame) << "rounds fill it";
+    EXPECT_EQ(BoxholdUI::BoxholdWindow::TopCommand(), BoxholdUI::BoxholdCommands::selectGame)
+        << "an empty slot leads to the rounds that fill it";
     person.Press(Key::Escape);
     person.Tap("Places/Box1");
     person.Tap("Buttons/Unlock");
     EXPECT_FALSE(person.Sees("BoxWindow/Screen"));
     person.Tap("Places/Box2");
-    EXPECT_TRUE(person.Sees("Panel/Busy")) << "one at a time";
+    EXPECT_TRUE(person.Sees("Panel/Busy")) << "only one box can be unlocked at a time";
     EXPECT_FALSE(person.Sees("Buttons/Unlock"));
     person.Tap("Screen/Close");
 
@@ -60,10 +61,10 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     EXPECT_TRUE(person.Sees("Box1/Held/Ready") || (person.Wait(0.1f), person.Sees("Box1/Held/Ready")));
     person.Tap("Places/Box1");
     person.Wait(1.5f);
-    EXPECT_EQ(Owned(), parts) << "it still rattles";
+    EXPECT_EQ(Owned(), parts) << "the box is still rattling";
     EXPECT_EQ(Items().boxesCount(), 2);
     person.Wait(0.7f);
-    EXPECT_EQ(Owned(), parts + inside) << "all of it, before the first card turns";
+    EXPECT_EQ(Owned(), parts + inside) << "everything is granted before the first card turns";
     EXPECT_GE(Player().GetGold(), gold + 100);
     EXPECT_EQ(Items().boxesCount(), 1);
     const int after = Player().GetGold();
@@ -75,17 +76,17 @@ TEST_F(BoxRoad, AWonBoxIsUnlockedWaitsAndOpens)
     EXPECT_TRUE(person.Sees("Cards/Preview"));
     person.Wait(0.5f);
     person.Press(Key::Escape);
-    EXPECT_FALSE(person.Sees("Cards/Preview")) << "or it would lie over the cards of the next box";
+    EXPECT_FALSE(person.Sees("Cards/Preview")) << "it would cover the cards of the next box";
     person.Tap("Cards/Great");
     person.WaitUntilGone("LootBoxes/Root");
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(BoxholdUI::BoxholdWindow::GetStackLenght(), 0);
     EXPECT_EQ(Player().GetGold(), after);
     EXPECT_EQ(person.Read("Box1/Held/Waits/Time"), CountdownText(Items().GetBox(0)->WaitOpen() * OneSecond))
-        << "the other one";
+        << "the other box";
 }
 
-TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
+TEST_F(BoxRoad, VideosAndCrystalsShortenTheWait)
 {
     SkipQuickBoxes();
     Player().AddCry(50, false);
@@ -105,7 +106,7 @@ TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
             person.WaitFor("Video/Screen");
             person.WaitUntilGone("Video/Screen");
             EXPECT_LT(Items().GetBox(0)->GetWaitTime(), OneHour);
-            person.Tap(way); // the rest of it
+            person.Tap(way); // skips the rest
         }
         TapThrough();
         person.WaitFor("BotMenuWindow/Play");
@@ -114,14 +115,15 @@ TEST_F(BoxRoad, AVideoOrCrystalsShortenTheWait)
     }
 }
 
-TEST_F(BoxRoad, WhoeverOnlyPressesEnterPaysNoCrystals)
+TEST_F(BoxRoad, EnterKeySpendsNoCrystals)
 {
     SkipQuickBoxes();
     Player().SetCry(100);
     for (int box = 0; box < 2; ++box)
         Items().AddLootBox(2);
     Enter();
-    for (const char* box : {"Places/Box1", "Places/Box1", "Places/Box2"}) // unlocks it, and looks how long it takes
+    // Unlocks a box, then looks at the time it takes.
+    for (const char* box : {"Places/Box1", "Places/Box1", "Places/Box2"})
     {
         person.Tap(box);
         person.Wait(1);
@@ -133,7 +135,7 @@ TEST_F(BoxRoad, WhoeverOnlyPressesEnterPaysNoCrystals)
     EXPECT_EQ(Player().GetCry(), 100);
 }
 
-TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
+TEST_F(BoxRoad, FinishedBoxesOpenWithoutPayingForASkip)
 {
     SkipQuickBoxes();
     Enter();
@@ -141,7 +143,7 @@ TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
     Player().SetCry(5);
     Items().GetBox(0)->BeginOpen();
     person.Tap("Places/Box1");
-    Pass(Items().GetBox(0)->GetWaitTime()); // to the very moment
+    Pass(Items().GetBox(0)->GetWaitTime()); // exactly when the timer ends
     person.PutFinger(1, "Buttons/Skip");
     Pass(OneSecond / 2);
     person.LiftFinger(1);
@@ -150,7 +152,7 @@ TEST_F(BoxRoad, ABoxThatIsDueIsOpenedAndNotSkipped)
     EXPECT_EQ(Player().GetCry(), 5);
 }
 
-TEST_F(BoxRoad, OneSkipIsFreeAndNewOffersNeverAre)
+TEST_F(BoxRoad, OnlyTheTutorialSkipIsFree)
 {
     SkipQuickBoxes();
     Enter();
@@ -169,7 +171,7 @@ TEST_F(BoxRoad, OneSkipIsFreeAndNewOffersNeverAre)
     }
     person.Tap("Menu/Shop");
     person.Tap("Tabs/MarketTab");
-    LocalPlatform::behaviour.fails = true; // no videos
+    LocalPlatform::behaviour.fails = true; // no videos available
     BlackMarketController::Reload();
     person.Tap("Dealer/ForCrystal");
     person.Tap("Confirm/Panel/Answers/Yes");
@@ -177,7 +179,7 @@ TEST_F(BoxRoad, OneSkipIsFreeAndNewOffersNeverAre)
     LocalPlatform::behaviour.fails = false;
 }
 
-TEST_F(BoxRoad, EachLessonHasItsOwnCards)
+TEST_F(BoxRoad, TutorialBoxesHaveFixedContents)
 {
     for (const auto& [lesson, gold, parts] : {std::tuple(0, 100, 0), std::tuple(1, 25, 5)})
     {
@@ -191,7 +193,7 @@ TEST_F(BoxRoad, EachLessonHasItsOwnCards)
     }
 }
 
-TEST_F(BoxRoad, ALessonsBoxPromisesWhatIsInIt)
+TEST_F(BoxRoad, TutorialBoxPreviewMatchesItsContents)
 {
     Items().AddLootBox(1);
     Enter();
@@ -202,7 +204,7 @@ TEST_F(BoxRoad, ALessonsBoxPromisesWhatIsInIt)
     UI_LootBoxWindowSoloCard::tutorialIndex = -1;
 }
 
-TEST_F(BoxRoad, ATrashBoxGivesEachCardOnce)
+TEST_F(BoxRoad, TrashBoxGivesEachCardOnce)
 {
     World::Load("TrashBox");
     const int parts = Owned(), gold = Player().GetGold();
@@ -218,7 +220,7 @@ TEST_F(BoxRoad, ATrashBoxGivesEachCardOnce)
     person.WaitFor("Card1/Open");
 }
 
-TEST_F(BoxRoad, AnImpatientThumbLosesNothing)
+TEST_F(BoxRoad, RapidTappingLosesNoCards)
 {
     Items().AddLootBox(2);
     Items().GetBox(0)->SkipAllTime();
@@ -233,27 +235,27 @@ TEST_F(BoxRoad, AnImpatientThumbLosesNothing)
     EXPECT_EQ(Items().boxesCount(), 0);
 }
 
-TEST_F(BoxRoad, ACollectedBoxIsKeptEvenIfNobodySeesItOpen)
+TEST_F(BoxRoad, WinBoxIsGrantedBeforeItsAnimation)
 {
     for (int win = 0; win < 10; ++win)
         Player().cariera.TryReciveWin();
     Enter();
     const int parts = Owned();
     person.Tap("WinBoxes/WinBox");
-    EXPECT_GT(Owned(), parts) << "it lies nowhere else, so it is granted at once";
+    EXPECT_GT(Owned(), parts) << "the box isn't stored anywhere, so it is granted at once";
     const int all = Owned();
-    Restart(); // killed
+    Restart(); // as if the game had been killed
     EXPECT_EQ(Owned(), all);
     EXPECT_EQ(Player().cariera.GetWINbox().count(), 0);
     UI_Loader::ResetUIs();
     Enter();
     EXPECT_FALSE(UI_LootBoxWindowSoloCard::isOnShowBox());
     person.Tap("WinBoxes/WinBox");
-    EXPECT_TRUE(person.Sees("Panel/About")) << "the next one only tells what fills it";
+    EXPECT_TRUE(person.Sees("Panel/About")) << "the next box only explains how it is filled";
     EXPECT_FALSE(person.Sees("Buttons/Skip"));
 }
 
-TEST_F(BoxRoad, AKillLosesAndDoublesNothing)
+TEST_F(BoxRoad, RestartingDuringAnOpeningLosesNothing)
 {
     for (float moment = 0; moment < 3; moment += 0.1f)
     {
@@ -264,7 +266,7 @@ TEST_F(BoxRoad, AKillLosesAndDoublesNothing)
         Items().GetBox(0)->SkipAllTime();
         const int inside = Items().GetBox(0)->cardsCount(), all = Owned() + inside;
         UI_Loader::ResetUIs();
-        Enter(); // which has presents of its own
+        Enter(); // grants rewards of its own
         const int gold = Player().GetGold();
         person.Tap("Places/Box1");
         person.Wait(moment);
@@ -274,13 +276,13 @@ TEST_F(BoxRoad, AKillLosesAndDoublesNothing)
     }
 }
 
-// ------------------------------------------------------------------------------------------------------- what is inside
+// -------------------------------------------------------------------------------------------------------- box contents
 struct BoxPromise : WithPlayer
 {
 };
 
-// DROMVEX_BOXES=10000 takes longer.
-TEST_F(BoxPromise, IsKeptByEveryKindOfBox)
+// DROMVEX_BOXES=10000 checks more boxes and takes longer.
+TEST_F(BoxPromise, HoldsForEveryKindOfBox)
 {
     const char* wanted = std::getenv("DROMVEX_BOXES");
     const int count = wanted ? std::atoi(wanted) : 100;
@@ -293,7 +295,7 @@ TEST_F(BoxPromise, IsKeptByEveryKindOfBox)
             for (std::size_t card = 1; card < cards.size(); ++card)
                 parts += cards[card].count();
             ASSERT_EQ(parts, box.cardsCount());
-            ASSERT_LE(cards.size(), 9u) << "the last screen has nine places";
+            ASSERT_LE(cards.size(), 9u) << "the last screen has nine slots";
             ASSERT_GE(cards[0].count(), box.minCoins());
             ASSERT_LE(cards[0].count(), box.maxCoins());
         }
@@ -305,7 +307,7 @@ struct BlackMarket : WithPlayer
     using Market = BlackMarketController;
 };
 
-TEST_F(BlackMarket, OffersChangeInTheirTimeAndGrowDearer)
+TEST_F(BlackMarket, OffersRefreshAndBecomeMoreExpensive)
 {
     const auto first = Market::GetItems();
     ASSERT_EQ(first.size(), 3u);
@@ -317,7 +319,8 @@ TEST_F(BlackMarket, OffersChangeInTheirTimeAndGrowDearer)
     Pass(OneSecond);
     Market::GetItems();
     EXPECT_NE(Player().data.blackMarketLastCheck, period);
-    Market::GetItems()[1] = {.itemType = BlackMarketItemType::card, .idValue = 999}; // of a game with more items
+    // As stored by a version with more items.
+    Market::GetItems()[1] = {.itemType = BlackMarketItemType::card, .idValue = 999};
     EXPECT_NE(Market::GetItems()[1].idValue, 999);
 
     BlackMarketSave box{.itemType = BlackMarketItemType::box}, booster{.itemType = BlackMarketItemType::booster};
@@ -332,12 +335,12 @@ TEST_F(BlackMarket, OffersChangeInTheirTimeAndGrowDearer)
     EXPECT_EQ(Items().boxesCount(), 3);
 }
 
-TEST_F(BlackMarket, SellsContrabandAndWhatThePlayerNeedsMost)
+TEST_F(BlackMarket, SellsContrabandAndTheMostNeededParts)
 {
     int coins = 0;
     for (int i = 0; i < 200; ++i)
         coins += Market::Generate().itemType == BlackMarketItemType::coins;
-    EXPECT_EQ(coins, 0) << "as long as there is an item of no league";
+    EXPECT_EQ(coins, 0) << "coins are only offered once there is no contraband left";
 
     Items().powerUps.front().cardsCount = 3; // its upgrade waits for gold
     std::vector<int> offered;
@@ -353,11 +356,11 @@ TEST_F(BlackMarket, SellsContrabandAndWhatThePlayerNeedsMost)
     }
     ASSERT_GE(offered.size(), 3u);
     std::ranges::sort(offered);
-    EXPECT_EQ(std::ranges::unique(offered).size(), 0u) << "none comes again so soon";
+    EXPECT_EQ(std::ranges::unique(offered).size(), 0u) << "offers don't repeat so soon";
     EXPECT_LE(Player().data.blackMarketBlackList.size(), 3u);
 }
 
-TEST_F(BlackMarket, AWreckHidesEachCardOnce)
+TEST_F(BlackMarket, WrecksHideEachCardOnce)
 {
     DumbController deal;
     deal.OpenDumb();
@@ -369,17 +372,17 @@ TEST_F(BlackMarket, AWreckHidesEachCardOnce)
     EXPECT_EQ(kinds, (std::set{LootType::car, LootType::coins, LootType::booster}));
 }
 
-TEST_F(BoxRoad, OneTapTooManyPressesNothingInTheShop)
+TEST_F(BoxRoad, ExtraTapAfterABoxBuysNothing)
 {
     Player().SetCry(20);
     Enter();
     person.Tap("Menu/Shop");
     person.Tap("Tabs/BoxesTab");
     person.Tap("FreeBox/FreeClaim");
-    person.WaitUntil("they come", UI_LootBoxWindowSoloCard::isOnShowBox);
+    person.WaitUntil("the cards appear", UI_LootBoxWindowSoloCard::isOnShowBox);
     const auto tapNext = [this]
     {
-        person.Drag({1150, 50}, {1150, 50}, 0.05f); // "Buy" lies there, too
+        person.Drag({1150, 50}, {1150, 50}, 0.05f); // where the shop has "Buy"
         person.Wait(0.55f);
     };
     for (int taps = 0; taps < 40 && UI_LootBoxWindowSoloCard::isOnShowBox(); ++taps)
@@ -388,5 +391,5 @@ TEST_F(BoxRoad, OneTapTooManyPressesNothingInTheShop)
     EXPECT_FALSE(ModalWindows::IsOpen());
     person.Wait(1);
     tapNext();
-    EXPECT_TRUE(ModalWindows::IsOpen()) << "who means it gets it";
+    EXPECT_TRUE(ModalWindows::IsOpen()) << "a deliberate tap still works";
 }

@@ -8,7 +8,7 @@
 using namespace BoxholdUI;
 using enum BoxholdCommands;
 
-// Two windows that slide, and what the stack tells.
+// Two sliding windows, and the events of the window stack.
 struct BoxholdWindowTest : WithPlayer
 {
     void SetUp() override
@@ -48,14 +48,14 @@ struct BoxholdWindowTest : WithPlayer
     std::string log;
 };
 
-TEST_F(BoxholdWindowTest, WindowsLeaveAndComeBackAsTheScreenChanges)
+TEST_F(BoxholdWindowTest, WindowsSlideOutAndInWithTheScreen)
 {
     EXPECT_TRUE(menu->IsVisible());
     EXPECT_EQ(Height(menu), 0);
     BoxholdWindow::Push(shop);
     Pass(0.2f);
     EXPECT_NEAR(Height(menu), -50, 13);
-    EXPECT_NEAR(Height(bar), -50, 13) << "it is seen on both screens, and moves all the same";
+    EXPECT_NEAR(Height(bar), -50, 13) << "it is visible on both screens, but slides anyway";
     Pass(0.3f);
     EXPECT_FALSE(menu->IsVisible());
     EXPECT_TRUE(bar->IsVisible());
@@ -68,7 +68,7 @@ TEST_F(BoxholdWindowTest, WindowsLeaveAndComeBackAsTheScreenChanges)
     EXPECT_FALSE(bar->IsVisible());
 }
 
-TEST_F(BoxholdWindowTest, NothingStandsBeforeABoxWhenItsCurtainLifts)
+TEST_F(BoxholdWindowTest, OpeningABoxHidesTheBarAtOnce)
 {
     BoxholdWindow::Push(shop);
     Pass(1);
@@ -78,20 +78,20 @@ TEST_F(BoxholdWindowTest, NothingStandsBeforeABoxWhenItsCurtainLifts)
     EXPECT_FALSE(bar->IsVisible());
 }
 
-TEST_F(BoxholdWindowTest, ThePlayerGoesBackTheWayHeCame)
+TEST_F(BoxholdWindowTest, BackFollowsTheWindowStack)
 {
     BoxholdWindow::Push(cars);
     BoxholdWindow::Push(cars);
     BoxholdWindow::Push(shop);
     BoxholdWindow::Push(cars);
-    EXPECT_EQ(log, "push 2 push 4 push 2 ") << "what is open is not opened again";
+    EXPECT_EQ(log, "push 2 push 4 push 2 ") << "the top screen isn't opened again";
     EXPECT_EQ(BoxholdWindow::GetStackLenght(), 3);
     log.clear();
     BoxholdWindow::Push(root);
     EXPECT_EQ(log, "");
     EXPECT_EQ(BoxholdWindow::GetStackLenght(), 0);
     BoxholdWindow::Pop();
-    EXPECT_EQ(log, "") << "there is nothing to go back to";
+    EXPECT_EQ(log, "") << "the stack is empty";
 
     BoxholdWindow::Push(cars);
     log.clear();
@@ -100,7 +100,7 @@ TEST_F(BoxholdWindowTest, ThePlayerGoesBackTheWayHeCame)
     EXPECT_EQ(BoxholdWindow::TopCommand(), root);
 }
 
-TEST_F(BoxholdWindowTest, AChangeInTheMiddleOfAnotherGoesOnFromThere)
+TEST_F(BoxholdWindowTest, InterruptedTransitionsContinueFromTheirPosition)
 {
     BoxholdWindow::Push(shop);
     Pass(0.2f);
@@ -110,7 +110,7 @@ TEST_F(BoxholdWindowTest, AChangeInTheMiddleOfAnotherGoesOnFromThere)
     EXPECT_EQ(Height(menu), 0);
 }
 
-TEST_F(BoxholdWindowTest, NewsWaitUntilThePlayerKnowsAboutThem)
+TEST_F(BoxholdWindowTest, NewPlayersSeeNoNews)
 {
     Object& object = NewObject("News");
     object.Add<Canvas>();

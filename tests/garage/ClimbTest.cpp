@@ -1,4 +1,4 @@
-// A new player who drives, opens what he wins, and spends it, all by tapping what he sees.
+// A new player who drives, opens the boxes they win, and spends the contents, only by tapping what is on the screen.
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
 #include "Garage.h"
@@ -7,9 +7,9 @@
 
 struct Climb : GarageTest
 {
-    static constexpr int wanted = 3; // as the screen counts levels
+    static constexpr int wanted = 3; // level as shown on the screen
 
-    void ClearTheWay() // of windows that opened by themselves
+    void ClearTheWay() // closes pop-ups
     {
         for (bool isClear = false; !isClear;)
         {
@@ -82,17 +82,17 @@ struct Climb : GarageTest
         const char* sheet = std::string_view(key).starts_with("ID_ui_") ? "ui" : "";
         return person.Sees("Info/Act") && person.Read("Info/Act/What") == Texts::Get(key, sheet);
     }
-    void Upgrade() // as long as there are coins
+    void Upgrade() // while there are enough coins
     {
         for (int before = -1; Says("ID_sh2_upgrade") && before != Player().GetGold() && !HasFailure();)
         {
             if (person.Read("Info/Act/Price").find('<') != std::string::npos)
-                break; // red: too dear
+                break; // red: too expensive
             before = Player().GetGold();
             person.Tap("Info/Act");
             person.Wait(0.5f);
             ClearTheWay();
-            if (person.Sees("ShopWindow/Pages")) // it lacks parts, and they are sold here
+            if (person.Sees("ShopWindow/Pages")) // parts are missing, which opens the shop
                 person.Tap("BackWindow/Boxhold"), person.Wait(1);
         }
     }
@@ -108,7 +108,7 @@ struct Climb : GarageTest
         }
         Home();
     }
-    void MakeCarsBetter() // each whose foot is green
+    void MakeCarsBetter() // every car that can be upgraded
     {
         person.Tap("Menu/Cars");
         person.Wait(1);
@@ -139,7 +139,7 @@ struct Climb : GarageTest
     }
 };
 
-TEST_F(Climb, WhatIsWonMakesCarAndWeaponBetter)
+TEST_F(Climb, NewPlayersCanUpgradeCarAndWeapon)
 {
     Dice::Seed(1);
     Enter();

@@ -1,5 +1,5 @@
 #pragma once
-// A player in the garage. With GARAGE_PICTURES=FOLDER every screen is drawn there: see Pictures.h.
+// A player in the garage. GARAGE_PICTURES=FOLDER saves a screenshot of every screen: see Pictures.h.
 #include "../Person.h"
 #include "../Pictures.h"
 #include "../profile/Player.h"
@@ -47,7 +47,7 @@ struct GarageTest : WithPlayer
             person.Tap("Daily/OK");
         person.Wait(0.5f);
     }
-    void WinStarsWithoutAPlace() // for the box that ten of them bring
+    void WinStarsWithoutAPlace() // and so lose the box for ten stars
     {
         while (Items().AddLootBox())
             ;

@@ -1,4 +1,4 @@
-// A player in the garage: looks at what he has, fits it, makes it better, buys.
+// A player in the garage: browses, fits, upgrades and buys items.
 #include "Garage.h"
 #include "app/Constants.h"
 #include "app/LocalPlatform.h"
@@ -27,7 +27,7 @@
 
 using namespace BoxholdUI;
 
-TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
+TEST_F(GarageTest, PartsAreFittedAndUpgradedByTapping)
 {
     ShopItemObj &ram = Catalogue().GetFrontGear(1), &first = Catalogue().GetFrontGear(0);
     ram.AddCards(ram.NeedUpgradePartsCount());
@@ -35,7 +35,7 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     Player().AddGold(ram.NeedUpgradeCost(), false);
     const int price = ram.NeedUpgradeCost();
     Enter();
-    const int coins = Player().GetGold(); // with the present of the day
+    const int coins = Player().GetGold(); // including the daily reward
     Look("1-garage");
     person.Tap("Menu/Gears");
     person.Wait(1.5f);
@@ -43,7 +43,7 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.Tap(Join("OwnedItems/", ram.ModelName()));
     person.Wait(1);
     Look("3-other-gear");
-    EXPECT_EQ(Worn().usedFrontGear, 1) << "it is on the car at once";
+    EXPECT_EQ(Worn().usedFrontGear, 1) << "it is previewed on the car at once";
     EXPECT_EQ(Player().data.currentCustomization.usedFrontGear, 0);
     person.Tap("Info/Act");
     EXPECT_EQ(Player().data.currentCustomization.usedFrontGear, 1);
@@ -75,7 +75,7 @@ TEST_F(GarageTest, APartIsFittedAndMadeBetterByTapping)
     person.WaitFor("BotMenuWindow/Play");
 }
 
-TEST_F(GarageTest, WhoUpgradesWhileTheScreenStillComesFindsItInItsPlace)
+TEST_F(GarageTest, UpgradingDuringATransitionKeepsTheLayout)
 {
     Catalogue().shop_Cars[0].AddCards(8);
     Player().AddGold(1000, false);
@@ -88,7 +88,7 @@ TEST_F(GarageTest, WhoUpgradesWhileTheScreenStillComesFindsItInItsPlace)
     EXPECT_EQ(Rectangle::Of(*Interface::FindShown("Windows/Collection")).AnchoredPosition(), Vector2(0, 0));
 }
 
-TEST_F(GarageTest, AnItemsWindowTellsWhatItsNextLevelBrings)
+TEST_F(GarageTest, ItemWindowPreviewsTheNextLevel)
 {
     const auto changes = [this](const ShopItemObj& item)
     {
@@ -103,7 +103,7 @@ TEST_F(GarageTest, AnItemsWindowTellsWhatItsNextLevelBrings)
     EXPECT_TRUE(changes(ram));
 }
 
-TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
+TEST_F(GarageTest, ItemWindowLeadsToWhereTheItemIsSold)
 {
     const auto holds = [](const ShopItemObj& item)
     {
@@ -130,19 +130,19 @@ TEST_F(GarageTest, AnItemLeadsToWhereItCanBeHad)
     UI_ShopItemInfo::ShopItemInfo(ofLater);
     person.Wait(0.5f);
     Look("where-later");
-    EXPECT_FALSE(person.Sees("Deeds/Boxes")) << "none that he gets holds it";
+    EXPECT_FALSE(person.Sees("Deeds/Boxes")) << "no box of this league contains it";
     person.Press(Key::Escape);
     person.Wait(1);
-    lead(contraband, "BoxesTab"); // nobody knows the black market yet
+    lead(contraband, "BoxesTab"); // the black market isn't unlocked yet
     while (!BlackMarketController::IsKnown())
         LootBoxController::OpenBox(0, 1);
     lead(contraband, "MarketTab");
     person.Tap("Menu/Cars");
     person.Tap("CarArrows/Next");
-    EXPECT_NE(person.Read("Info/Lines/Hint").find("league 2"), std::string::npos) << "no box has it yet";
+    EXPECT_NE(person.Read("Info/Lines/Hint").find("league 2"), std::string::npos) << "no box contains it yet";
 }
 
-TEST_F(GarageTest, ItsWindowsOutliveARound)
+TEST_F(GarageTest, GarageWindowsOutliveARound)
 {
     Enter();
     const std::size_t windows = World::FindAll<BoxholdWindow>().size();
@@ -151,7 +151,7 @@ TEST_F(GarageTest, ItsWindowsOutliveARound)
     EXPECT_EQ(World::FindAll<BoxholdWindow>().size(), windows);
 }
 
-TEST_F(GarageTest, WhoEndedTheGameDuringARoundPaysOnceAndReadsIt)
+TEST_F(GarageTest, QuittingDuringARoundCostsTrophiesOnce)
 {
     Player().cariera.SetTrophys({100, 100, 10, 5});
     Player().cariera.SetOnGame(true);
@@ -159,14 +159,14 @@ TEST_F(GarageTest, WhoEndedTheGameDuringARoundPaysOnceAndReadsIt)
     ASSERT_GT(cost, 0);
     const auto readsOfIt = [&] { return Person::Shown().find(Join("Trophies lost: ", cost)) != std::string::npos; };
     World::Load("scene_UI_template");
-    person.WaitUntil("he reads what it cost", readsOfIt);
+    person.WaitUntil("the loss is shown", readsOfIt);
     person.Tap("Message/Panel/Answers/Yes");
     Enter();
     EXPECT_FALSE(readsOfIt());
     EXPECT_EQ(Player().cariera.trophies(), 100 - cost);
 }
 
-TEST_F(GarageTest, ADoubleClickOnUseBuysNothing)
+TEST_F(GarageTest, DoubleClickOnUseDoesNotUpgrade)
 {
     ShopItemObj& ram = Catalogue().GetFrontGear(1);
     ram.AddCards(1 + ram.NeedUpgradePartsCount());
@@ -174,23 +174,23 @@ TEST_F(GarageTest, ADoubleClickOnUseBuysNothing)
     Enter();
     person.Tap("Menu/Gears");
     person.Tap(Join("OwnedItems/", ram.ModelName()));
-    person.DoubleTap("Info/Act"); // it says "Upgrade" by then
+    person.DoubleTap("Info/Act"); // the button says "Upgrade" by then
     EXPECT_TRUE(ram.isUsed());
     EXPECT_EQ(ram.GetLevel(), 0);
 }
 
-TEST_F(GarageTest, WhoeverUpgradesQuicklyLosesNoTapAndWhoTapsTwiceBuysNothing)
+TEST_F(GarageTest, QuickUpgradesWorkButDoubleTapsBuyNothing)
 {
     constexpr const char *upgrade = "Info/Act", *great = "ReciveItemWindow/Screen/Claim";
     ShopItemObj& ram = Catalogue().GetFrontGear(1);
     ram.AddCards(1000);
     Player().AddGold(100000, false);
-    Player().AddRate(Constants::StartOfLevel(20)); // the next one is far away, and would come in between
+    Player().AddRate(Constants::StartOfLevel(20)); // far from the next level, whose window would interfere
     Player().data.lastCheckedRate = Player().GetRate();
     Enter();
     person.Tap("Menu/Gears");
     person.Tap(Join("OwnedItems/", ram.ModelName()));
-    person.Tap(upgrade); // it said "Use"
+    person.Tap(upgrade); // the button said "Use"
     person.Wait(1);
     const auto tap = [this](const char* button, float pause)
     {
@@ -209,23 +209,23 @@ TEST_F(GarageTest, WhoeverUpgradesQuicklyLosesNoTapAndWhoTapsTwiceBuysNothing)
     person.Wait(1);
     person.DoubleTap(upgrade);
     person.Wait(2);
-    EXPECT_TRUE(person.Sees(great)) << "he has not read it";
+    EXPECT_TRUE(person.Sees(great)) << "the window was open too briefly to be read";
     tap(great, 0.5f);
     tap(upgrade, 0.5f);
-    EXPECT_EQ(ram.GetLevel(), 3) << "he means the window, which has just gone";
+    EXPECT_EQ(ram.GetLevel(), 3) << "the tap was meant for the window that has just closed";
     for (int presses = 0; presses < 2; ++presses)
     {
         person.Wait(0.6f);
         person.Press(Key::Enter);
     }
     EXPECT_FALSE(person.Sees(great));
-    EXPECT_EQ(ram.GetLevel(), 4) << "a key presses one button";
+    EXPECT_EQ(ram.GetLevel(), 4) << "a key press triggers one button only";
 }
 
-TEST_F(GarageTest, NothingOfItLiesOverTheFilmAfterAReset)
+TEST_F(GarageTest, GarageIsHiddenDuringTheIntroAfterAReset)
 {
     Enter();
-    person.Wait(2); // his present is counted
+    person.Wait(2); // until the daily reward has been counted
     person.Tap("SettingsButton/Settings");
     person.Tap("Others/Reset");
     person.Tap("Confirm/Panel/Answers/Yes");
@@ -235,7 +235,7 @@ TEST_F(GarageTest, NothingOfItLiesOverTheFilmAfterAReset)
         EXPECT_FALSE(person.Sees(part)) << part;
 }
 
-TEST_F(GarageTest, TheShopSellsAndGivesPresents)
+TEST_F(GarageTest, ShopSellsItemsAndGivesFreeOnes)
 {
     Player().AddCry(100, false);
     Enter();
@@ -246,14 +246,14 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     person.Wait(2);
     Look("s1-special");
     const int coinsBefore = Player().GetGold();
-    person.Press(Key::Enter); // the orange button
+    person.Press(Key::Enter); // triggers the orange button
     EXPECT_TRUE(Catalogue().shop_Cars[2].IsOwned());
-    EXPECT_TRUE(Catalogue().shop_Cars[2].IsAlert()) << "new, though it cannot be upgraded yet";
+    EXPECT_TRUE(Catalogue().shop_Cars[2].IsAlert()) << "new, even if it can't be upgraded yet";
     person.Wait(1.5f);
     Look("s1-taken");
     EXPECT_EQ(person.ReadAmount("Money/Coins"), Player().GetGold() - coinsBefore);
     person.Tap("ReciveItemWindow/Screen/Claim");
-    for (int frames = 0; frames < 40; ++frames) // however long it takes, a swipe on a touch pad leads to the next page
+    for (int frames = 0; frames < 40; ++frames) // a touch pad swipe leads to the next page, however long it takes
     {
         Input::TurnWheel({640, 300}, {0, -0.3f});
         person.Wait(1 / 60.f);
@@ -261,11 +261,11 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     person.Wait(1);
     Look("s2-boxes");
     const auto top = [](const char* part) { return Interface::FindShown(part)->Get<Rectangle>()->Pixels().Top(); };
-    EXPECT_NEAR(top("Content/Boxes"), top("ShopWindow/Pages"), 1) << "and shows it whole";
+    EXPECT_NEAR(top("Content/Boxes"), top("ShopWindow/Pages"), 1) << "the page is aligned";
     const int drawn = Items().lootBoxSaves().cardsCount();
     person.Tap("Winner/Buy");
     person.Tap("Confirm/Panel/Answers/Yes");
-    EXPECT_GT(Items().lootBoxSaves().cardsCount(), drawn) << "its cards are the player's before they are shown";
+    EXPECT_GT(Items().lootBoxSaves().cardsCount(), drawn) << "the cards are granted before they are shown";
     person.Wait(3);
     Look("s2-opened");
     for (int taps = 0; taps < 40 && !person.Sees("Cards/Great"); ++taps)
@@ -297,7 +297,7 @@ TEST_F(GarageTest, TheShopSellsAndGivesPresents)
     EXPECT_FALSE(person.Sees("FreeCoins/FreeClaim"));
 }
 
-TEST_F(GarageTest, WhoeverHasTooFewCrystalsStaysWithWhatHeWanted)
+TEST_F(GarageTest, UnaffordablePurchasesKeepTheShopPage)
 {
     Enter();
     person.Tap("Menu/Shop");
@@ -318,7 +318,7 @@ TEST_F(GarageTest, WhoeverHasTooFewCrystalsStaysWithWhatHeWanted)
     EXPECT_FALSE(Interface::FindShown("Tabs/BoxesTab")->Get<Button>()->interactable) << "its page is open";
 }
 
-TEST_F(GarageTest, WhoeverLacksCrystalsIsLedToSome)
+TEST_F(GarageTest, SkippingWithoutCrystalsLeadsToFreeOnes)
 {
     SkipQuickBoxes();
     Items().AddLootBox(2);
@@ -331,7 +331,7 @@ TEST_F(GarageTest, WhoeverLacksCrystalsIsLedToSome)
     EXPECT_GT(Player().GetCry(), 0);
 }
 
-TEST_F(GarageTest, WhateverIsNewComesAsLargeEachTime)
+TEST_F(GarageTest, ReceivedItemsAlwaysAppearInTheSameSize)
 {
     Enter();
     std::set<float> sizes;
@@ -342,10 +342,10 @@ TEST_F(GarageTest, WhateverIsNewComesAsLargeEachTime)
         sizes.insert(World::Find("ReciveItemWindow")->Find("Stage/Turn")->LocalScale().x);
         person.Tap("ReciveItemWindow/Screen/Claim");
     }
-    EXPECT_EQ(sizes.size(), 1u) << "it would stand on the coins below it";
+    EXPECT_EQ(sizes.size(), 1u) << "a larger one would cover the coins below it";
 }
 
-TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
+TEST_F(GarageTest, ShopReportsAMissingServiceAndRetries)
 {
     LocalPlatform::behaviour.fails = true;
     Enter();
@@ -358,7 +358,7 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
     LocalPlatform::behaviour.fails = false;
     person.Tap("NoService/Retry");
     person.Wait(1);
-    EXPECT_FALSE(Interface::FindShown("Tabs/CoinsTab")->Get<Button>()->interactable) << "its page has come up";
+    EXPECT_FALSE(Interface::FindShown("Tabs/CoinsTab")->Get<Button>()->interactable) << "its page has opened";
     person.Tap("Tabs/OffersTab");
     person.Tap("Nothing/Claim");
     EXPECT_FALSE(person.Sees("NoService"));
@@ -366,7 +366,7 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
     using Service = ShopInAppPurchaseController;
     const int crystals = Player().GetCry();
     int paid = 0;
-    for (const float late : {0.5f, 1.5f}) // an offer taken while the service starts
+    for (const float late : {0.5f, 1.5f}) // an offer bought while the service starts
     {
         Service::currSate = Service::InAppPurchaseStateMy::Disabled;
         UI_Shop::instance->StartBuy("money_small");
@@ -374,12 +374,12 @@ TEST_F(GarageTest, WithoutAServiceTheShopSaysSoAndTriesAgain)
         Service::currSate = Service::InAppPurchaseStateMy::Ready;
         person.Wait(0.2f);
         EXPECT_GT(Player().GetCry(), crystals);
-        EXPECT_TRUE(paid == 0 || Player().GetCry() == crystals + paid) << "it came too late";
+        EXPECT_TRUE(paid == 0 || Player().GetCry() == crystals + paid) << "the purchase was granted too late";
         paid = Player().GetCry() - crystals;
     }
 }
 
-TEST_F(GarageTest, KeysReachTheColoursThatAreOutOfSight)
+TEST_F(GarageTest, KeysScrollToHiddenColours)
 {
     Enter();
     person.Tap("Menu/Decor");
@@ -390,7 +390,7 @@ TEST_F(GarageTest, KeysReachTheColoursThatAreOutOfSight)
     EXPECT_TRUE(person.Sees(last));
 }
 
-TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
+TEST_F(GarageTest, PaintIsPreviewedAndDecalsAreBought)
 {
     const ShopDecal& decal = Catalogue().shop_Cars[0].decals[1];
     Player().AddGold(decal.buyCostCoins(), false);
@@ -401,7 +401,7 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     Look("d1-colours");
     person.Tap(Join("Content/", Catalogue().shop_Colors[5].ModelName()));
     EXPECT_EQ(Worn().usedColor, 5);
-    EXPECT_NE(Player().data.GetCurrentCarCustomization().usedColor, 5) << "paint is only tried on";
+    EXPECT_NE(Player().data.GetCurrentCarCustomization().usedColor, 5) << "paint is only previewed";
     person.Wait(0.5f);
     Look("d2-other-colour");
     person.Tap("Decor/Act");
@@ -409,7 +409,7 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     person.WaitUntilGone("Video/Screen");
     EXPECT_EQ(Player().data.GetCurrentCarCustomization().usedColor, 5);
     person.Tap("Kinds/Decals");
-    person.Wait(0.5f); // until they have come
+    person.Wait(0.5f); // until the decals have loaded
     person.Tap(Join("Content/", decal.ModelName()));
     person.Wait(0.5f);
     Look("d3-decals");
@@ -418,18 +418,18 @@ TEST_F(GarageTest, PaintIsTriedOnAndADecalBought)
     EXPECT_TRUE(decal.IsUsed());
     EXPECT_EQ(Player().GetGold(), coins - decal.buyCostCoins());
     const std::string next = Join("Content/", Catalogue().shop_Cars[0].decals[2].ModelName(), "/Price");
-    EXPECT_TRUE(Interface::FindShown(next)->Get<Text>()->isWarning) << "he can't pay another one";
+    EXPECT_TRUE(Interface::FindShown(next)->Get<Text>()->isWarning) << "the player can't afford another one";
     const ShopDecal& foreign = Catalogue().shop_Cars[1].decals[1];
     Player().SetGold(foreign.buyCostCoins());
     ClickCommands::Buy(&foreign);
-    EXPECT_FALSE(foreign.IsOwned()) << "he has no such car";
+    EXPECT_FALSE(foreign.IsOwned()) << "the player doesn't own that car";
     EXPECT_EQ(Player().GetGold(), foreign.buyCostCoins());
     ItemsCollection::SelectItemStatic(Catalogue().GetFrontGear(1));
     person.Wait(0.1f);
-    EXPECT_TRUE(person.Sees(next)) << "gears are no decor";
+    EXPECT_TRUE(person.Sees(next)) << "gears don't belong to the decor list";
 }
 
-TEST_F(GarageTest, DecalsAreSeenFromTheFirstOnWhereverThePaintsWere)
+TEST_F(GarageTest, DecalListStartsAtItsFirstEntry)
 {
     Enter();
     Player().inventory().GetCar(0)->customization.usedColor = int(Catalogue().shop_Colors.size()) - 1;
@@ -440,7 +440,7 @@ TEST_F(GarageTest, DecalsAreSeenFromTheFirstOnWhereverThePaintsWere)
     person.Tap(Join("Content/", Catalogue().shop_Cars[0].decals[0].ModelName()));
 }
 
-TEST_F(GarageTest, TheLineToAPartIsSeenWithItsPlaceOnly)
+TEST_F(GarageTest, PartConnectorIsOnlyShownWithGears)
 {
     Enter();
     for (const auto& [screen, hasLine] : {std::pair("Menu/Gears", true), {"Menu/Decor", false}, {"Menu/Cars", false}})
@@ -452,7 +452,7 @@ TEST_F(GarageTest, TheLineToAPartIsSeenWithItsPlaceOnly)
     }
 }
 
-TEST_F(GarageTest, APartOrACarIsMadeBetterWithoutBeingMounted)
+TEST_F(GarageTest, UnmountedItemsCanBeUpgraded)
 {
     Player().AddGold(5000, false);
     Catalogue().shop_Cars[1].AddCards(10);
@@ -477,7 +477,7 @@ TEST_F(GarageTest, APartOrACarIsMadeBetterWithoutBeingMounted)
     }
 }
 
-TEST_F(GarageTest, WhatHeCanNoLongerPayIsNewsNoMore)
+TEST_F(GarageTest, UnaffordableUpgradesLoseTheirNewBadge)
 {
     ShopItemObj &ram = Catalogue().GetFrontGear(1), &plough = Catalogue().GetFrontGear(2);
     const std::string ramTile = Join("OwnedItems/", ram.ModelName()),
@@ -500,7 +500,7 @@ TEST_F(GarageTest, WhatHeCanNoLongerPayIsNewsNoMore)
     EXPECT_FALSE(person.Sees(ramTile + "/New"));
 }
 
-TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)
+TEST_F(GarageTest, SelectionSurvivesAVisitToTheShop)
 {
     ShopItemObj& ram = Catalogue().GetFrontGear(1);
     const ShopDecal& decal = Catalogue().shop_Cars[0].decals[1];
@@ -535,10 +535,10 @@ TEST_F(GarageTest, WhatIsChosenIsStillThereAfterAVisitToTheShop)
     person.WaitFor("LeagueWindow/Mine");
     person.Press(Key::Escape);
     person.Wait(1);
-    EXPECT_EQ(Worn().usedDecal, decal.index) << "nor do the leagues take it off";
+    EXPECT_EQ(Worn().usedDecal, decal.index) << "the league screen doesn't remove it either";
 }
 
-TEST_F(GarageTest, TheCarCarriesTheGunThatIsLookedAt)
+TEST_F(GarageTest, CarShowsTheSelectedGun)
 {
     for (ShopItemObj& gun : Catalogue().shop_PowerUpFire)
         gun.AddCards(1);
@@ -552,21 +552,22 @@ TEST_F(GarageTest, TheCarCarriesTheGunThatIsLookedAt)
     }
 }
 
-TEST_F(GarageTest, WeaponsAreComparedByWhatTheyDo)
+TEST_F(GarageTest, WeaponsAreComparedByTheirEffect)
 {
-    const auto compare = [](const std::vector<ShopPowerUp>& list, std::size_t looked) // with the first, which he has
+    // Compares an item with the first one, which the player owns.
+    const auto compare = [](const std::vector<ShopPowerUp>& list, std::size_t looked)
     { return GarageItems::ValuesOf(list[looked]); };
     const auto gatling = compare(Catalogue().shop_PowerUpFire, 2);
-    EXPECT_EQ(gatling[0].now, "80") << "all ten bullets";
+    EXPECT_EQ(gatling[0].now, "80") << "damage of all ten bullets";
     EXPECT_TRUE(gatling[0].isBetter);
     const auto tesla = compare(Catalogue().shop_PowerUpFire, 1);
-    EXPECT_GT(gatling[2].share, tesla[2].share) << "reloads sooner: a longer bar";
-    EXPECT_FALSE(tesla[2].isBetter) << "than what he has";
+    EXPECT_GT(gatling[2].share, tesla[2].share) << "faster reload: a longer bar";
+    EXPECT_FALSE(tesla[2].isBetter) << "worse than the player's weapon";
     const auto teleport = compare(Catalogue().shop_PowerUpBuff, 2);
-    EXPECT_EQ(teleport.size(), 2u) << "charges and reload; it has no power";
+    EXPECT_EQ(teleport.size(), 2u) << "charges and reload; it has no damage";
 }
 
-TEST_F(GarageTest, ACarTellsWhatItsDecalsBring)
+TEST_F(GarageTest, CarsShowThePerksOfTheirDecals)
 {
     const ShopCar& car = Catalogue().shop_Cars[4];
     EXPECT_NE(GarageItems::PerksOf(car), "");
@@ -597,7 +598,7 @@ TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)
             }
         }
         person.Wait(0.2f);
-        EXPECT_EQ(person.Read("Info/Act/What"), Texts::Get("ID_ui_more_boxes", "ui")) << "for all his others";
+        EXPECT_EQ(person.Read("Info/Act/What"), Texts::Get("ID_ui_more_boxes", "ui")) << "for the player's other items";
         EXPECT_EQ(person.Read("Info/Lines/Levels/PartsPlace/Parts"), Texts::Get("ID_ui_max_level", "ui"));
         Look(tab == std::string_view("Menu/Cars") ? "t1-car" : "t2-gun");
         person.Press(Key::Escape);
@@ -605,17 +606,17 @@ TEST_F(GarageTest, CarAndWeaponReachTheHighestLevel)
     }
 }
 
-TEST_F(GarageTest, OffersTakeTurnsAndAreGivenOnce)
+TEST_F(GarageTest, OffersAlternateAndAreGrantedOnce)
 {
     using Packs = ShopInAppPurchaseCarPacks;
     ShopInAppPurchaseController::StartInit();
-    EXPECT_FALSE(Packs::IsNeedToShowSpecialOffer()) << "a new player drives first";
+    EXPECT_FALSE(Packs::IsNeedToShowSpecialOffer()) << "a new player has to drive first";
     Player().data.racesBeforeSpecialInApp = 0;
     ASSERT_TRUE(Packs::IsNeedToShowSpecialOffer());
     EXPECT_FALSE(Packs::IsTimeToShowCurrency());
     EXPECT_TRUE(Packs::GetCarPack());
     Catalogue().shop_Cars[2].enabled = false;
-    EXPECT_FALSE(Packs::GetCarPack()) << "nobody could drive it";
+    EXPECT_FALSE(Packs::GetCarPack()) << "the car is disabled";
     Catalogue().shop_Cars[2].enabled = true;
     Pass(7 * OneMinute);
     ASSERT_TRUE(Packs::IsNeedToShowSpecialOffer());
@@ -626,8 +627,8 @@ TEST_F(GarageTest, OffersTakeTurnsAndAreGivenOnce)
     const int coins = Player().GetGold();
     EXPECT_GT(coins, 0);
     ShopInAppPurchaseController::InitBuyItem("money_small");
-    EXPECT_EQ(Player().GetGold(), coins) << "two a day";
-    EXPECT_FALSE(Packs::IsNeedToShowSpecialOffer()) << "three rounds without any";
+    EXPECT_EQ(Player().GetGold(), coins) << "two per day";
+    EXPECT_FALSE(Packs::IsNeedToShowSpecialOffer()) << "not until three more rounds have been played";
     Pass(OneDay);
     ShopInAppPurchaseController::InitBuyItem("money_small");
     EXPECT_GT(Player().GetGold(), coins);
@@ -636,10 +637,10 @@ TEST_F(GarageTest, OffersTakeTurnsAndAreGivenOnce)
     EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1);
     Pass(OneDay);
     ShopInAppPurchaseController::InitBuyItem("car_kickup");
-    EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1) << "a car comes once";
+    EXPECT_EQ(Catalogue().shop_Cars[2].GetPartsCount(), 1) << "a car is granted only once";
 }
 
-TEST_F(GarageTest, AnOfferClosesWhenItsTimeIsUp)
+TEST_F(GarageTest, OffersCloseWhenTheyExpire)
 {
     Player().AddRate(200);
     Player().data.racesBeforeSpecialInApp = 0;
@@ -647,12 +648,13 @@ TEST_F(GarageTest, AnOfferClosesWhenItsTimeIsUp)
     PopUpWindow& offer = PopUpManager::Window<UI_PromoStarterPack>();
     offer.SetVisible(true);
     Pass(7 * OneMinute);
-    ASSERT_TRUE(ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer()) << "somebody has looked, and the next one runs";
+    ASSERT_TRUE(ShopInAppPurchaseCarPacks::IsNeedToShowSpecialOffer())
+        << "the expired offer has been checked, and the next one has begun";
     Frame();
     EXPECT_FALSE(offer.Owner().IsActive());
 }
 
-TEST_F(GarageTest, ACollectorSeesAllHeHas)
+TEST_F(GarageTest, OwnedCarsCanBeSelectedAndRepainted)
 {
     for (const ShopItemTypes type : {ShopItemTypes::car, ShopItemTypes::frontGear, ShopItemTypes::powerUpFire})
         for (ShopItemObj* item : Catalogue().GetShopItemsByType(type))
@@ -670,9 +672,9 @@ TEST_F(GarageTest, ACollectorSeesAllHeHas)
     person.Tap("Info/Repaint");
     person.Wait(1);
     Look("c2-decals");
-    EXPECT_FALSE(person.Sees("Content/Owned")) << "some are still for sale";
+    EXPECT_FALSE(person.Sees("Content/Owned")) << "some decals are still for sale";
     person.Press(Key::Escape);
-    EXPECT_TRUE(person.WaitFor("OwnedItems/car_maddog")) << "back to the cars, not out";
+    EXPECT_TRUE(person.WaitFor("OwnedItems/car_maddog")) << "back to the cars, not to the main screen";
     person.Press(Key::Escape);
     person.WaitFor("BotMenuWindow/Play");
     person.Wait(1);
@@ -684,7 +686,7 @@ static const ShopCar* OnStage()
     return Boxhold::BoxholdCarController::instance().currentCar()->carData;
 }
 
-TEST_F(GarageTest, WhoComesBackFromAnotherScreenSeesWhatHeLookedAt)
+TEST_F(GarageTest, SelectedCarSurvivesOtherScreens)
 {
     Enter();
     person.Tap("Menu/Cars");
@@ -693,7 +695,7 @@ TEST_F(GarageTest, WhoComesBackFromAnotherScreenSeesWhatHeLookedAt)
     Look("n1-later");
     const ShopCar* const looked = OnStage();
     ASSERT_GT(looked->league(), Player().cariera.league());
-    for (const auto& [button, screen] : {std::pair("Info/Act", "LeagueWindow/Mine"), // his boxes can't hold it yet
+    for (const auto& [button, screen] : {std::pair("Info/Act", "LeagueWindow/Mine"), // no box contains it yet
                                          {"Counters/Trophies", "LeagueWindow/Mine"},
                                          {"SettingsButton/Settings", "SettingsWindow/Halves"}})
     {
@@ -702,13 +704,13 @@ TEST_F(GarageTest, WhoComesBackFromAnotherScreenSeesWhatHeLookedAt)
         person.Wait(1);
         person.Press(Key::Escape);
         person.Wait(1.5f);
-        EXPECT_EQ(OnStage(), looked) << "back from " << screen;
+        EXPECT_EQ(OnStage(), looked) << "after " << screen;
     }
 }
 
-TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
+TEST_F(GarageTest, SelectedCarSurvivesAnInterruptedShopVisit)
 {
-    Player().cariera.SetTrophys({100, 100, 0, 0}); // his boxes may hold the next car
+    Player().cariera.SetTrophys({100, 100, 0, 0}); // boxes of this league can contain the next car
     Enter();
     const auto* const own = OnStage();
     person.Tap("Menu/Cars");
@@ -718,7 +720,7 @@ TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
     EXPECT_NE(looked, own);
     for (const float turnsBack : {0.1f, 0.3f, 0.6f, 2.f})
     {
-        person.Tap("Info/Act"); // for boxes
+        person.Tap("Info/Act"); // leads to the boxes
         person.Wait(turnsBack);
         person.Press(Key::Escape);
         person.Wait(1.5f);
@@ -734,11 +736,11 @@ TEST_F(GarageTest, WhoTurnsBackOnTheWayToTheShopSeesWhatHeLookedAt)
     person.Wait(1.5f);
     person.Press(Key::Escape);
     person.Wait(1);
-    EXPECT_TRUE(person.Sees("CarArrows/Next")) << "back to the cars, not out";
+    EXPECT_TRUE(person.Sees("CarArrows/Next")) << "back to the cars, not to the main screen";
 }
 
-// How long a screen needs until it is drawn first, and the pictures while it slides in. Only by hand:
-//   GARAGE_PICTURES=FOLDER build/dromvex_tests --gtest_also_run_disabled_tests --gtest_filter=*GarageInTime*
+// Measures how long a screen takes until it is first drawn, and the frames of its transition. Only run by hand:
+// GARAGE_PICTURES=FOLDER build/dromvex_tests --gtest_also_run_disabled_tests --gtest_filter=*GarageInTime*
 struct DISABLED_GarageInTime : GarageTest
 {
     static long ThreadTime() // microseconds
@@ -751,15 +753,15 @@ struct DISABLED_GarageInTime : GarageTest
 
 TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
 {
-    ASSERT_TRUE(bool(pictures)) << "GARAGE_PICTURES=FOLDER draws them";
+    ASSERT_TRUE(bool(pictures)) << "needs GARAGE_PICTURES=FOLDER";
     Enter();
-    Look("0-first"); // the very first picture waits for the graphics card
+    Look("0-first"); // the first frame waits for the graphics driver
     for (const BoxholdCommands screen :
          {BoxholdCommands::cars, BoxholdCommands::weapon, BoxholdCommands::shop, BoxholdCommands::decor})
         for (int time = 1; time <= 2; ++time)
         {
             BoxholdWindow::Push(screen);
-            double longest = 0, all = 0, work = 0; // the last is this thread's own, however busy the machine is
+            double longest = 0, all = 0, work = 0; // work: CPU time of this thread only, independent of other load
             constexpr int frames = 60;
             for (int frame = 0; frame < frames; ++frame)
             {
@@ -767,7 +769,7 @@ TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
                 const long busy = ThreadTime();
                 World::RunFrame(1 / 60.f, true);
                 work = std::max(work, double(ThreadTime() - busy) / 1000);
-                Drawing::TakePicture(); // waits until it is drawn
+                Drawing::TakePicture(); // waits until the frame has been drawn
                 const double took = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
                 longest = std::max(longest, took);
                 all += took;
@@ -779,8 +781,8 @@ TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
         }
 }
 
-// Everything has been on the screen once before the language changes, and has to read as if it never had.
-TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
+// Shows every screen, changes the language, and compares all texts with a fresh start in that language.
+TEST_F(GarageTest, AllTextsFollowALanguageChange)
 {
     const auto readAll = [this]
     {
@@ -791,7 +793,7 @@ TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
             std::istringstream shown(Person::Shown());
             for (std::string line; std::getline(shown, line);)
             {
-                std::erase_if(line, [](char c) { return c >= '0' && c <= '9'; }); // time goes on
+                std::erase_if(line, [](char c) { return c >= '0' && c <= '9'; }); // timers change
                 lines.insert(line);
             }
         };
@@ -824,7 +826,7 @@ TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
     const std::set<std::string> changed = readAll();
     World::Reset();
     UI_Loader::ResetUIs();
-    Pass(OneMinute); // the reset has turned the clock back, and the offer of a clock that ran ahead ends
+    Pass(OneMinute); // the reset has turned the clock back; offers started by a clock that ran ahead expire
     Enter();
     const std::set<std::string> fresh = readAll();
     std::string stale;
@@ -835,9 +837,9 @@ TEST_F(GarageTest, NoTextStaysBehindWhenTheLanguageChanges)
     Texts::SetLanguage(before);
 }
 
-TEST_F(GarageTest, TheNewsSpeakTheNewLanguageAtOnce)
+TEST_F(GarageTest, NewsFollowALanguageChangeAtOnce)
 {
-    Player().AddRate(1); // who never drove sees none
+    Player().AddRate(1); // new players see no news
     Enter();
     ASSERT_TRUE(person.Sees("News/Header")) << Person::Shown();
     const std::string old = person.Read("News/Header");
@@ -847,22 +849,22 @@ TEST_F(GarageTest, TheNewsSpeakTheNewLanguageAtOnce)
     Texts::SetLanguage(before);
 }
 
-TEST_F(GarageTest, ATapIsForTheNewsThatWereSeen)
+TEST_F(GarageTest, TapsOpenTheNewsThatWereVisible)
 {
     Player().AddRate(1);
     Enter();
     const std::string seen = person.Read("News/Header");
     person.PutFinger(1, "OfferPlace/Held");
     person.Wait(7);
-    EXPECT_EQ(person.Read("News/Header"), seen) << "nothing changes below a finger";
+    EXPECT_EQ(person.Read("News/Header"), seen) << "news don't change while a finger is on them";
     person.LiftFinger(1);
     person.Tap("NewsWindow/Close");
-    person.WaitUntil("others come", [&] { return person.Read("News/Header") != seen; });
+    person.WaitUntil("the next news appear", [&] { return person.Read("News/Header") != seen; });
     person.Tap("OfferPlace/Held");
-    EXPECT_EQ(person.Read("NewsWindow/Name"), seen) << "too late to stop the finger";
+    EXPECT_EQ(person.Read("NewsWindow/Name"), seen) << "the news changed too late for the finger to react";
 }
 
-TEST_F(GarageTest, NothingComesOverTheNewsThatSomebodyReads)
+TEST_F(GarageTest, PopUpsWaitWhileNewsAreOpen)
 {
     Player().AddRate(1);
     Enter();
@@ -875,18 +877,18 @@ TEST_F(GarageTest, NothingComesOverTheNewsThatSomebodyReads)
     person.Tap("LevelUp/Panel/OK");
 }
 
-TEST_F(GarageTest, ADoubleClickOnTheNewsStartsNoRound)
+TEST_F(GarageTest, DoubleClickOnNewsStartsNoRound)
 {
     Player().AddRate(1);
     Enter();
     person.Tap("OfferPlace/Held");
-    person.Wait(1.2f); // it takes none before
+    person.Wait(1.2f); // it ignores taps before that
     person.DoubleTap("NewsWindow/Play");
     person.Wait(2);
     EXPECT_TRUE(person.Sees("Lobby/Play"));
 }
 
-TEST_F(GarageTest, ArrowsChooseSomethingOnEveryScreen)
+TEST_F(GarageTest, ArrowKeysFocusAButtonOnEveryScreen)
 {
     using enum BoxholdUI::BoxholdCommands;
     Enter();
@@ -903,11 +905,11 @@ TEST_F(GarageTest, ArrowsChooseSomethingOnEveryScreen)
     }
 }
 
-TEST_F(GarageTest, WhoHasAGamepadSeesOnEveryScreenWhatHeWouldPress)
+TEST_F(GarageTest, GamepadFocusIsVisibleOnEveryScreen)
 {
     using enum BoxholdUI::BoxholdCommands;
     Enter();
-    person.Press(Input::PadButton(3)); // means nothing here
+    person.Press(Input::PadButton(3)); // has no function here
     for (const auto screen : {cars, gears, decor, missions, events, shop, selectGame, profile, settings})
     {
         BoxholdUI::BoxholdWindow::Push(screen);
@@ -926,7 +928,7 @@ TEST_F(GarageTest, WhoHasAGamepadSeesOnEveryScreenWhatHeWouldPress)
         EXPECT_FALSE(person.Sees(button));
         person.Press(Input::PadButton(1));
         person.Wait(1);
-        EXPECT_TRUE(person.Sees(Join(button, "/ChosenByKeys"))) << "he comes back to where he was";
+        EXPECT_TRUE(person.Sees(Join(button, "/ChosenByKeys"))) << "focus returns to the same button";
     };
     goThrough("Menu/Shop");
     goThrough("Menu/Missions");
@@ -935,13 +937,13 @@ TEST_F(GarageTest, WhoHasAGamepadSeesOnEveryScreenWhatHeWouldPress)
         BoxholdUI::UI_Shop::OpenShop(page);
         person.Wait(1);
         person.Press(Input::PadButton(12));
-        EXPECT_TRUE(person.Sees("ChosenByKeys")) << "he was on another page before";
+        EXPECT_TRUE(person.Sees("ChosenByKeys")) << "focus was on another page before";
         BoxholdUI::BoxholdWindow::GoToRoot();
         person.Wait(1);
     }
 }
 
-TEST_F(GarageTest, KeysMoveTheVolume)
+TEST_F(GarageTest, ArrowKeysChangeTheVolume)
 {
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::settings);
@@ -953,15 +955,15 @@ TEST_F(GarageTest, KeysMoveTheVolume)
     ASSERT_TRUE(person.Sees("Sound/Volume/ChosenByKeys"));
     const float before = volume.Share();
     person.Press(Key::Left);
-    person.Press(Key::Enter); // a finger would have meant the middle
+    person.Press(Key::Enter); // must not set the volume to the middle, as a tap would
     EXPECT_NEAR(volume.Share(), before - 0.1f, 0.01f);
     person.Press(Key::Right);
     EXPECT_NEAR(volume.Share(), before, 0.01f);
     person.Press(Key::Up);
-    EXPECT_TRUE(person.Sees("Sound/Switch/ChosenByKeys")) << "on to the next one";
+    EXPECT_TRUE(person.Sees("Sound/Switch/ChosenByKeys")) << "focus moves on to the next control";
 }
 
-TEST_F(GarageTest, KeysReadTheRecordsToTheirEnd)
+TEST_F(GarageTest, KeysScrollTheRecords)
 {
     Enter();
     GameServicesWindow::Open();
@@ -974,7 +976,7 @@ TEST_F(GarageTest, KeysReadTheRecordsToTheirEnd)
     EXPECT_GT(list.Position().y, 0);
 }
 
-TEST_F(GarageTest, AGamepadReachesAllButtons)
+TEST_F(GarageTest, GamepadsReachAllButtons)
 {
     using enum BoxholdUI::BoxholdCommands;
     Enter();
@@ -999,7 +1001,7 @@ TEST_F(GarageTest, AGamepadReachesAllButtons)
     }
 }
 
-TEST_F(GarageTest, AnArrowLeadsToWhatIsNextInTheRow)
+TEST_F(GarageTest, ArrowsFocusTheNextButtonInTheRow)
 {
     Enter();
     person.Press(Input::PadButton(3));
@@ -1011,14 +1013,14 @@ TEST_F(GarageTest, AnArrowLeadsToWhatIsNextInTheRow)
     };
     goTo("Menu/Cars", left);
     goTo("Player/Plate", up);
-    for (const char* next : {"Bonus/Present", "Counters/Trophies"}) // all windows share the second one
+    for (const char* next : {"Bonus/Present", "Counters/Trophies"}) // the second one is shared by all windows
     {
         person.Press(Input::PadButton(right));
         EXPECT_TRUE(person.Sees(Join(next, "/ChosenByKeys")));
     }
 }
 
-TEST_F(GarageTest, AGamepadTurnsPagesAndStaysOnTheOpenTab)
+TEST_F(GarageTest, ShoulderButtonsSwitchTabs)
 {
     Enter();
     person.Press(Input::PadButton(3));
@@ -1045,11 +1047,11 @@ TEST_F(GarageTest, AGamepadTurnsPagesAndStaysOnTheOpenTab)
     {
         person.Press(Input::PadButton(shoulderLeft));
         person.Wait(0.15f);
-        EXPECT_TRUE(isOpen(tab)) << "he turns them quickly";
+        EXPECT_TRUE(isOpen(tab)) << "also in quick succession";
     }
 }
 
-TEST_F(GarageTest, FromATileKeysLeadToWhatCanBeDoneWithIt)
+TEST_F(GarageTest, SelectingATileFocusesItsAction)
 {
     Catalogue().shop_Cars[1].AddCards(10);
     Enter();
@@ -1071,5 +1073,5 @@ TEST_F(GarageTest, FromATileKeysLeadToWhatCanBeDoneWithIt)
         person.Press(arrows[std::size_t(Dice::Int(0, 4))]);
     person.Press(Key::Enter);
     person.Wait(0.1f);
-    EXPECT_TRUE(person.Sees("Decor/Act/ChosenByKeys")) << "though it costs a video";
+    EXPECT_TRUE(person.Sees("Decor/Act/ChosenByKeys")) << "even if it costs a video";
 }

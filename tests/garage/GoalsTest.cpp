@@ -1,4 +1,4 @@
-// What gives players a reason for the next round.
+// Missions, events and daily rewards: reasons to play the next round.
 #include "Garage.h"
 #include "garage/PopUpManager.h"
 #include "garage/UI_ReciveItemWindow.h"
@@ -14,7 +14,7 @@ static std::string Line(int task, const char* what)
     return Join("Tasks/Task", task, "/", what);
 }
 
-TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
+TEST_F(GarageTest, MissionTasksAreSkippedAndRewarded)
 {
     const KnownMissions known;
     Player().SetGold(60); // the first mission's tasks cost 50 each
@@ -36,7 +36,7 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     person.Wait(1);
     Look("g2-skipped");
 
-    person.Tap(Line(2, "Skip")); // 40 gold are missing
+    person.Tap(Line(2, "Skip")); // costs 40 gold more than the player has
     person.Wait(0.5f);
     Look("g3-too-few");
     person.Tap("Confirm/Panel/Answers/No");
@@ -48,7 +48,7 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     EXPECT_TRUE(person.Sees(Line(2, "Done")));
     person.Tap(Line(3, "Skip"));
     person.Tap("Confirm/Panel/Answers/Yes");
-    EXPECT_FALSE(person.Sees(Line(3, "Done"))) << "there was nothing to pay with";
+    EXPECT_FALSE(person.Sees(Line(3, "Done"))) << "the player had nothing left to pay with";
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::shop);
     person.Tap("BackWindow/Boxhold");
     person.WaitFor("MissionsWindow/Play");
@@ -61,7 +61,8 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     const int gold = Player().GetGold();
     person.DoubleTap(Line(3, "Skip"));
     EXPECT_EQ(Player().GetRate(), xp + 60);
-    EXPECT_EQ(Player().GetGold(), gold - 50) << "the next mission's task in the same place was not meant";
+    EXPECT_EQ(Player().GetGold(), gold - 50)
+        << "the second tap must not skip the next mission's task in the same position";
     EXPECT_EQ(person.Read("Now/Number"), "2");
     person.Wait(1);
     Look("g4-next");
@@ -77,43 +78,43 @@ TEST_F(GarageTest, AMissionIsLookedAtSkippedAndPaid)
     Look("g5-all-done");
     EXPECT_TRUE(person.Sees("Mission/AllDone"));
     EXPECT_FALSE(MissionManager::instance().GetMission()->submissions().front()->alertFlag())
-        << "the garage's sign would call him for ever";
+        << "the alert in the garage would never disappear";
     for (; person.Sees("LevelUp/Panel/OK"); person.Wait(0.5f))
         person.Tap("LevelUp/Panel/OK");
     const int paid = Player().GetRate();
     person.Press(Key::Enter);
     person.Wait(1);
-    EXPECT_EQ(Player().GetRate(), paid) << "the last one is paid once";
+    EXPECT_EQ(Player().GetRate(), paid) << "the last mission pays only once";
     EXPECT_EQ(BoxholdWindow::TopCommand(), BoxholdCommands::selectGame) << "the next step is a round";
     person.Tap("QuickRace");
     person.Tap("Desert_Race_03");
     person.WaitFor("Lobby/Play");
     Look("g5-lobby");
-    EXPECT_FALSE(person.Sees("Mission/Task1")) << "there is no fourth one";
+    EXPECT_FALSE(person.Sees("Mission/Task1")) << "there is no further mission";
 }
 
-TEST_F(GarageTest, WhatAnEventHasPaidIsToldOnceTheWindowOverItIsClosed)
+TEST_F(GarageTest, EventRewardsAreShownAfterOpenWindowsClose)
 {
     const char* const toast = "MissionToast/Place/Toast";
     TaskReward reward;
     reward.FromString("0#Crystals#45");
-    const auto tell = [&reward]
+    const auto showReward = [&reward]
     { UI_MissionCompleteMessage::MessageStack("Event", "", "", UI_MissionCompleteMessage::NoNumber, &reward); };
     Enter();
-    tell();
+    showReward();
     person.WaitFor(toast);
     person.WaitUntilGone(toast);
     UI_ReciveItemWindow::InitAndShopInAppMonetPack();
-    tell();
+    showReward();
     person.Wait(5);
     person.Tap("ReciveItemWindow/Screen/Claim");
     EXPECT_TRUE(person.WaitFor(toast));
 }
 
-TEST_F(GarageTest, AMissionLeadsToTheMapThatItNeeds)
+TEST_F(GarageTest, MissionsLeadToTheMapTheyNeed)
 {
     const KnownMissions known;
-    Player().data.missionsCompleted = 2; // the next one wants a goal
+    Player().data.missionsCompleted = 2; // the next mission requires a goal in a match
     Enter();
     person.Tap("Menu/Missions");
     person.Tap("MissionsWindow/Play");
@@ -124,7 +125,7 @@ TEST_F(GarageTest, AMissionLeadsToTheMapThatItNeeds)
     EXPECT_NE(Person::Shown().find(Texts::Get("ID_track_name_Hockey")), std::string::npos);
 }
 
-TEST_F(GarageTest, AWonCupIsPaidOnceAndOpensTheNextOne)
+TEST_F(GarageTest, CompletedCupsPayOnceAndUnlockTheNextOne)
 {
     auto& maps = const_cast<MapsHolderData&>(MapsHolderData::instance());
     const MapsHolderData before = maps;
@@ -157,7 +158,7 @@ TEST_F(GarageTest, AWonCupIsPaidOnceAndOpensTheNextOne)
     maps = before;
 }
 
-TEST_F(GarageTest, WhoHasNoPlaceForTheBoxOfHisStarsIsToldSo)
+TEST_F(GarageTest, LostStarBoxesAreReported)
 {
     WinStarsWithoutAPlace();
     World::Load("scene_UI_template");
@@ -165,7 +166,7 @@ TEST_F(GarageTest, WhoHasNoPlaceForTheBoxOfHisStarsIsToldSo)
     Look("g6-box-lost");
 }
 
-TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
+TEST_F(GarageTest, ExpiredEventsAreReplaced)
 {
     SetTime(DateTime::Of(2024, 5, 15, 21, 54, 48));
     Enter();
@@ -180,7 +181,7 @@ TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
     const std::string key = missions.timeEventDay->primaryTaskKey();
     missions.AddEventAction(key, missions.timeEventDay->primaryGoal());
     missions.AddEventAction(missions.timeEventWeek->primaryTaskKey(), missions.timeEventWeek->primaryGoal() * 0.6f);
-    person.Tap("LevelUp/Panel/OK"); // its points made one
+    person.Tap("LevelUp/Panel/OK"); // the event's points were enough for a new level
     person.Tap("Tabs/MissionsTab");
     person.Wait(1);
     person.Tap("Tabs/EventsTab");
@@ -193,11 +194,11 @@ TEST_F(GarageTest, EventsRunOutAndNewOnesCome)
     person.WaitFor("BotMenuWindow/Play");
     person.Tap("Menu/Events");
     person.Wait(1);
-    EXPECT_FALSE(person.Sees("Day/Done")) << "it is the next day";
+    EXPECT_FALSE(person.Sees("Day/Done")) << "the next day's event has begun";
     EXPECT_NE(missions.timeEventDay->primaryTaskKey(), key);
 }
 
-TEST_F(GarageTest, MidnightMayComeWhileTheEventsAreBeingFetched)
+TEST_F(GarageTest, EventsUpdateWhenFetchedAcrossMidnight)
 {
     Enter();
     person.Tap("Menu/Events");
@@ -205,14 +206,14 @@ TEST_F(GarageTest, MidnightMayComeWhileTheEventsAreBeingFetched)
     const std::string today = person.Read("Day/Description");
     World::FindOne<UI_TimeLimitedWindowMain>()->VisualUpdate();
     Pass(OneDay);
-    person.WaitUntil("the next event is there",
+    person.WaitUntil("the next event is shown",
                      [&] { return person.Sees("Day/Description") && person.Read("Day/Description") != today; });
 }
 
-TEST_F(GarageTest, ANewDayAlsoBeginsForWhoLeftTheGarageOpen)
+TEST_F(GarageTest, DailyContentUpdatesWhileTheGarageIsOpen)
 {
     SetTime(DateTime::Of(2024, 5, 15, 23, 59));
-    Preferences::SetInt("Offer_pack_gears", int(DateTime::Now().Date().ticks / OneDay) * 100 + 1); // taken today
+    Preferences::SetInt("Offer_pack_gears", int(DateTime::Now().Date().ticks / OneDay) * 100 + 1); // claimed today
     Enter();
     const std::string goal = MissionManager::instance().timeEventDay->GetDescription();
     person.Tap("Menu/Shop");
@@ -225,7 +226,7 @@ TEST_F(GarageTest, ANewDayAlsoBeginsForWhoLeftTheGarageOpen)
     EXPECT_EQ(person.Read("Nothing/Claim/Price"), Texts::Get("ID_ui_free", "ui"));
 }
 
-TEST_F(GarageTest, WhoeverLeftThePresentOfTheDayOpenGetsTheNextOneTickedToo)
+TEST_F(GarageTest, OpenDailyRewardWindowAlsoTicksTheNextDay)
 {
     World::Load("scene_UI_template");
     person.WaitFor("Daily/OK");
@@ -238,7 +239,7 @@ TEST_F(GarageTest, WhoeverLeftThePresentOfTheDayOpenGetsTheNextOneTickedToo)
     EXPECT_TRUE(person.Sees("Day2/Card/Check"));
 }
 
-TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
+TEST_F(GarageTest, AtMostTwoPopUpsOpenPerVisit)
 {
     Player().data.keyEveryDayRewardDate = Join((DateTime::Now() - OneDay).ToBinary());
     Player().data.racesBeforeSpecialInApp = 0;
@@ -249,7 +250,7 @@ TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
     person.Wait(1);
     const auto seesNews = [&] { return person.Sees("Offer/Show") || person.Sees("NewsWindow/Play"); };
     EXPECT_FALSE(seesNews()) << Person::Shown();
-    PopUpManager::CheckWindows(); // after whatever he does there
+    PopUpManager::CheckWindows(); // as after every action in the garage
     person.Wait(0.5f);
     EXPECT_FALSE(seesNews());
     PopUpManager::Arrive();
@@ -270,14 +271,14 @@ TEST_F(GarageTest, TwoWindowsComeByThemselvesAndTheRestNextTime)
     person.Tap("Daily/OK");
     PopUpManager::Arrive();
     person.Wait(0.5f);
-    EXPECT_FALSE(person.Sees("NewsWindow/Play")) << "he has read both";
+    EXPECT_FALSE(person.Sees("NewsWindow/Play")) << "both news have been read";
 }
 
-TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)
+TEST_F(GarageTest, DailyRewardsGrowOnConsecutiveDays)
 {
     Player().data.keyEveryDayRewardCount = 1;
     Player().data.keyEveryDayRewardDate = Join((DateTime::Now() - OneDay).ToBinary());
-    Player().AddRate(100); // a new level, which has to wait
+    Player().AddRate(100); // a new level, whose window has to wait
     World::Load("scene_UI_template");
     person.WaitFor("Daily/OK");
     person.Wait(0.3f);
@@ -303,7 +304,7 @@ TEST_F(GarageTest, WhoeverComesBackEachDayGetsMore)
         Look(station);
         if (isFifth)
         {
-            EXPECT_EQ(person.Read("Day5/Card/Name"), Texts::Get("ID_sh2_tomorrow")) << "it comes again";
+            EXPECT_EQ(person.Read("Day5/Card/Name"), Texts::Get("ID_sh2_tomorrow")) << "the fifth reward repeats";
         }
         person.Press(Key::Escape);
         person.WaitUntilGone("Daily/OK");

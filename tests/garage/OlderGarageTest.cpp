@@ -38,7 +38,7 @@ TEST_F(OlderGarageTest, EveryScreenLeadsBackToTheMenu)
     {
         const char* button;
         State state;
-        std::vector<const char*> inside; // what can be opened there without leaving
+        std::vector<const char*> inside; // can be opened without leaving the screen
     };
     EnterOlder();
     Look("main");
@@ -69,7 +69,7 @@ TEST_F(OlderGarageTest, EveryScreenLeadsBackToTheMenu)
     }
 }
 
-TEST_F(OlderGarageTest, TheLobbyLiesOverTheBarAndIsLeftWithOneStep)
+TEST_F(OlderGarageTest, LobbyIsClosedWithOneStep)
 {
     EnterOlder();
     Open("Waiting/Info");
@@ -84,11 +84,11 @@ TEST_F(OlderGarageTest, TheLobbyLiesOverTheBarAndIsLeftWithOneStep)
     }
 }
 
-TEST_F(OlderGarageTest, ALobbyOnTheSameNetworkIsLeftPageByPage)
+TEST_F(OlderGarageTest, LocalNetworkLobbyIsClosedPageByPage)
 {
     EnterOlder();
     GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
-    round.NewDriverWasRegistered(Driver::CreateDriver(/*truck*/ false)); // whoever comes is shown there
+    round.NewDriverWasRegistered(Driver::CreateDriver(/*truck*/ false)); // joining drivers are listed there
     person.WaitFor("SameNetwork/Lobby");
     Look("network-lobby");
     Open("Bar/OlderTopPanel/Back");
@@ -101,10 +101,10 @@ TEST_F(OlderGarageTest, ALobbyOnTheSameNetworkIsLeftPageByPage)
     person.WaitFor("SameNetwork/Lobby");
     Gui()->BackToRootBoxhold();
     person.Wait(1);
-    EXPECT_EQ(Shown(), int(State::mainMenu)) << "whoever wants the garage gets there at once";
+    EXPECT_EQ(Shown(), int(State::mainMenu)) << "the garage opens at once, without the pages in between";
 }
 
-TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
+TEST_F(OlderGarageTest, ShopReturnsToWhereItWasOpened)
 {
     EnterOlder();
     Open("Menu/Gears");
@@ -132,7 +132,7 @@ TEST_F(OlderGarageTest, TheShopLeadsBackToWhereItWasOpened)
     EXPECT_EQ(Shown(), int(State::customizatoin));
 }
 
-TEST_F(OlderGarageTest, ARoundLeadsBackIntoItOrIntoTheNewerOneIfItIsGone)
+TEST_F(OlderGarageTest, RoundsReturnToTheOlderGarageWhileItExists)
 {
     const auto drive = [this](bool isGarageKept)
     {
@@ -141,7 +141,8 @@ TEST_F(OlderGarageTest, ARoundLeadsBackIntoItOrIntoTheNewerOneIfItIsGone)
         person.Tap("Desert_Race_03");
         person.Tap("Lobby/Play");
         person.patience = 60;
-        person.WaitUntil("the round is there", [] { return !Preloader::isVisibleNow() && !Preloader::isInBoxhold(); });
+        person.WaitUntil("the round has loaded",
+                         [] { return !Preloader::isVisibleNow() && !Preloader::isInBoxhold(); });
         if (!isGarageKept)
             ShopController::DestroyController();
         person.Drag({640, 360}, {640, 360}, 0.1f);
@@ -163,7 +164,7 @@ TEST_F(OlderGarageTest, ARoundLeadsBackIntoItOrIntoTheNewerOneIfItIsGone)
     EXPECT_FALSE(ShopController::instance());
 }
 
-TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
+TEST_F(OlderGarageTest, DecalsAreChargedOnceOrNotAtAll)
 {
     EnterOlder();
     const ShopDecal& decal = Catalogue().shop_Cars.at(std::size_t(Player().data.currentCar)).decals.at(1);
@@ -175,7 +176,7 @@ TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
     Look("poor");
     EXPECT_FALSE(decal.IsOwned());
     EXPECT_EQ(Player().GetGold(), price - 1);
-    Open("Message/Panel/Answers/Yes"); // there are coins in the shop
+    Open("Message/Panel/Answers/Yes"); // leads to the coins in the shop
     Back();
     Player().SetGold(price + 5);
     Gui()->ShopItemClicked(decal.index, ShopItemTypes::decal);
@@ -186,10 +187,10 @@ TEST_F(OlderGarageTest, ADecalIsPaidOnceOrNotAtAll)
     EXPECT_EQ(Player().GetGold(), 5);
     Gui()->UseSelected();
     EXPECT_EQ(Player().GetGold(), 5);
-    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchBuyDecols1.id), 20); // one of five
+    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchBuyDecols1.id), 20); // percent: one of five decals
 }
 
-TEST_F(OlderGarageTest, WhoHasNoPlaceForTheBoxOfHisStarsIsToldSo)
+TEST_F(OlderGarageTest, LostStarBoxesAreReported)
 {
     EnterOlder();
     WinStarsWithoutAPlace();
@@ -199,7 +200,7 @@ TEST_F(OlderGarageTest, WhoHasNoPlaceForTheBoxOfHisStarsIsToldSo)
     Look("box-lost");
 }
 
-TEST_F(OlderGarageTest, WhatBoxesHoldOnlyInAHigherLeagueIsLocked)
+TEST_F(OlderGarageTest, ItemsOfHigherLeaguesAreLocked)
 {
     const auto& gears = Catalogue().GetShopItemsByType(ShopItemTypes::frontGear);
     const auto later = std::ranges::find_if(gears, [](const ShopItemObj* one) { return one->league() > 1; });
@@ -211,7 +212,7 @@ TEST_F(OlderGarageTest, WhatBoxesHoldOnlyInAHigherLeagueIsLocked)
     EXPECT_EQ(person.Read("OlderRightPanel/Buy/What"), Join("League ", (*later)->league()));
 }
 
-TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
+TEST_F(OlderGarageTest, DiscountedCarsAreChargedOnceOrNotAtAll)
 {
     EnterOlder();
     const ShopCar& car = Catalogue().shop_Cars.at(2);
@@ -229,7 +230,7 @@ TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
     person.Tap("Ask/No");
     Player().SetCry(300);
     Gui()->BuyForFixedCost(price);
-    Gui()->BuyForFixedCost({0, true}); // nobody has set a price
+    Gui()->BuyForFixedCost({0, true}); // no price is set
     person.Wait(0.5f);
     Look("buy-car");
     EXPECT_FALSE(car.IsOwned());
@@ -242,12 +243,12 @@ TEST_F(OlderGarageTest, ACarForLessIsPaidOnceOrNotAtAll)
     EXPECT_EQ(Player().GetCry(), 180);
     person.Tap("ReciveItemWindow/Screen/Claim");
     person.Wait(0.5f);
-    EXPECT_FALSE(person.Sees("ForLess")) << "it is his already";
+    EXPECT_FALSE(person.Sees("ForLess")) << "the player owns it already";
     Gui()->BuyForFixedCost(price);
     EXPECT_EQ(Player().GetCry(), 180);
 }
 
-TEST_F(OlderGarageTest, AnUpgradeOfAWeaponEndsOnceAndIsCountedDown)
+TEST_F(OlderGarageTest, WeaponUpgradesCountDownAndEndOnce)
 {
     Inventory::PowerUp& weapon = Items().powerUps.front();
     const int before = weapon.upgradeLevel;
@@ -262,7 +263,7 @@ TEST_F(OlderGarageTest, AnUpgradeOfAWeaponEndsOnceAndIsCountedDown)
     EXPECT_FALSE(Gui()->CheckWeapons());
 }
 
-TEST_F(OlderGarageTest, TheCarThatWasTriedOutIsOnOfferForHalfADay)
+TEST_F(OlderGarageTest, TestDrivenCarIsOfferedForHalfADay)
 {
     ASSERT_TRUE(Player().FindTestCar());
     const int tried = Player().testCarIndex;
@@ -285,7 +286,7 @@ TEST_F(OlderGarageTest, TheCarThatWasTriedOutIsOnOfferForHalfADay)
     EXPECT_FALSE(person.Sees("Waiting/TriedCar"));
 }
 
-TEST_F(OlderGarageTest, AnOfferThatEndsIsLeftButWhatWasAskedHolds)
+TEST_F(OlderGarageTest, ExpiredOffersCloseButOpenPurchasesComplete)
 {
     ASSERT_TRUE(Player().FindTestCar());
     const int tried = Player().testCarIndex;
@@ -297,7 +298,7 @@ TEST_F(OlderGarageTest, AnOfferThatEndsIsLeftButWhatWasAskedHolds)
         Gui()->StartUp();
         person.Wait(1);
         if (wantsIt)
-            Open("OlderSpecialMenu/Buy"); // without crystals it leads into the shop
+            Open("OlderSpecialMenu/Buy"); // without crystals, this opens the shop
         Gui()->specialCarTimer = OneSecond;
         person.Wait(2);
     };
@@ -312,7 +313,7 @@ TEST_F(OlderGarageTest, AnOfferThatEndsIsLeftButWhatWasAskedHolds)
     EXPECT_TRUE(Items().IsHaveCar(tried));
 }
 
-TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
+TEST_F(OlderGarageTest, OpenedBoxesReturnToTheShop)
 {
     EnterOlder();
     Open("Menu/Shop");
@@ -330,11 +331,11 @@ TEST_F(OlderGarageTest, ABoxIsOpenedAloneAndLeadsBackToTheShop)
     EXPECT_EQ(Shown(), int(State::mainMenu));
 }
 
-TEST_F(OlderGarageTest, KeysGoOnWhereTheMenuIsNotSeen)
+TEST_F(OlderGarageTest, KeysSelectItemsWhileTheMenuIsHidden)
 {
     EnterOlder();
     Open("Menu/Gears");
-    for (const Key key : {Key::Right, Key::Right, Key::Enter}) // the first one shows where one is
+    for (const Key key : {Key::Right, Key::Right, Key::Enter}) // the first key only shows the focus
     {
         person.Press(key);
         person.Wait(0.2f);
@@ -342,7 +343,7 @@ TEST_F(OlderGarageTest, KeysGoOnWhereTheMenuIsNotSeen)
     EXPECT_EQ(Gui()->ItemPosByIndex(Gui()->lastSelected), 1);
 }
 
-TEST_F(OlderGarageTest, KeysChooseOneThingWhereAWindowIsOpen)
+TEST_F(OlderGarageTest, KeysFocusOneButtonInOpenWindows)
 {
     EnterOlder();
     for (const char* window : {"Menu/Missions", "Menu/Shop", "Purse/Settings"})
@@ -360,17 +361,17 @@ TEST_F(OlderGarageTest, KeysChooseOneThingWhereAWindowIsOpen)
     }
 }
 
-TEST_F(OlderGarageTest, ABoxIsLookedAtBeforeAnythingElseOpens)
+TEST_F(OlderGarageTest, BoxWindowBlocksOtherButtons)
 {
     Items().AddLootBox();
     EnterOlder();
     Open("Boxes/Box1");
-    EXPECT_FALSE(Interface::Tap("Purse/Settings")) << "they would come below it";
+    EXPECT_FALSE(Interface::Tap("Purse/Settings")) << "the settings would open below the box";
     Back();
     EXPECT_TRUE(Interface::Tap("Purse/Settings"));
 }
 
-TEST_F(OlderGarageTest, BeginningAnewTakesWhatHeHasAndLeavesHisSettings)
+TEST_F(OlderGarageTest, ResettingProgressKeepsTheSettings)
 {
     EnterOlder();
     Player().AddGold(500, false);
@@ -383,13 +384,13 @@ TEST_F(OlderGarageTest, BeginningAnewTakesWhatHeHasAndLeavesHisSettings)
     UI_SettingsPanel::SetIsFlip(false);
 }
 
-TEST_F(OlderGarageTest, MarksTellWhereThereIsSomethingForThePlayersLevel)
+TEST_F(OlderGarageTest, AlertsMarkCategoriesWithAvailableItems)
 {
     EnterOlder();
     Object &decor = NewObject("Decor"), &weapons = NewObject("Weapons"), &cars = NewObject("Cars");
     Gui()->AlertCategories = {decor, weapons, cars};
     Open("Menu/Gears");
-    EXPECT_FALSE(decor.IsSwitchedOn()) << "only while it is open";
+    EXPECT_FALSE(decor.IsSwitchedOn()) << "only while the category is open";
     EXPECT_TRUE(weapons.IsSwitchedOn());
     Open("Around/Two");
     Back();
@@ -397,5 +398,5 @@ TEST_F(OlderGarageTest, MarksTellWhereThereIsSomethingForThePlayersLevel)
     EXPECT_TRUE(decor.IsSwitchedOn());
     const ShopPowerUp &rocket = Catalogue().shop_PowerUpFire[0], &horn = Catalogue().shop_PowerUpFire[3];
     EXPECT_TRUE(ShopGUIControllerGamma::checkCategories({&horn, &rocket}));
-    EXPECT_FALSE(ShopGUIControllerGamma::checkCategories({&horn})) << "nobody can have it";
+    EXPECT_FALSE(ShopGUIControllerGamma::checkCategories({&horn})) << "the item isn't available to anyone";
 }

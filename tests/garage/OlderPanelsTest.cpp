@@ -26,19 +26,19 @@ struct OlderPanelsTest : GarageTest
 {
 };
 
-TEST_F(OlderPanelsTest, AnAnswerCountsOnceAndOnlyForItsOwnQuestion)
+TEST_F(OlderPanelsTest, ConfirmationsRunTheirOwnCallbackOnce)
 {
     int bought = 0, next = 0;
     const auto ask = [&](const UI_ConfirmWindow::CallBack& ifYes)
     { UI_ConfirmWindow::ShowConfirmBuyItem(FullCost(5, true), "Really?", ifYes); };
 
-    ask([&] { ++bought; }); // without the older garage
+    ask([&] { ++bought; }); // outside the older garage
     person.Tap("ModalWindows/Confirm/Panel/Answers/Yes");
     EXPECT_EQ(bought, 1);
 
     EnterOlder();
     ask([&] { ++bought; });
-    UI_ConfirmWindow::ShowErrorInfo("error", "need more crystals"); // it comes in between
+    UI_ConfirmWindow::ShowErrorInfo("error", "need more crystals"); // interrupts the question
     person.Tap("Tell/OK");
     EXPECT_EQ(bought, 1);
     ask([&] { ++bought; });
@@ -51,17 +51,17 @@ TEST_F(OlderPanelsTest, AnAnswerCountsOnceAndOnlyForItsOwnQuestion)
     EXPECT_FALSE(person.Sees("Ask/Yes"));
 }
 
-TEST_F(OlderPanelsTest, ALongStripRestsOnWholeTiles)
+TEST_F(OlderPanelsTest, LongItemStripsSnapToWholeTiles)
 {
     EnterOlder();
-    person.Tap("Menu/Gears"); // six
+    person.Tap("Menu/Gears"); // six items
     person.Wait(1);
     const Rectangle& tiles = *World::FindOne<UI_ShopItemScroller>()->Owner().Find("Tiles")->Get<Rectangle>();
     person.Drag({600, 80}, {560, 80});
     person.Wait(3);
     EXPECT_GT(std::abs(std::remainder(tiles.AnchoredPosition().x, UI_ShopItemScroller::Tile)), 1)
-        << "a short one rests where it is left";
-    Gui()->SelectShopItemCategory(ShopItemTypes::color); // twelve
+        << "a short strip stays where it is released";
+    Gui()->SelectShopItemCategory(ShopItemTypes::color); // twelve items
     person.Wait(1);
     float before = 0;
     for (const float to : {500.f, 100.f, 720.f})
@@ -78,7 +78,7 @@ TEST_F(OlderPanelsTest, ALongStripRestsOnWholeTiles)
     }
 }
 
-TEST_F(OlderPanelsTest, WithoutAStripItemsLieInRowsOfThree)
+TEST_F(OlderPanelsTest, ItemsWithoutAStripAreArrangedInRowsOfThree)
 {
     EnterOlder();
     person.Tap("Menu/Gears");
@@ -95,7 +95,7 @@ TEST_F(OlderPanelsTest, WithoutAStripItemsLieInRowsOfThree)
     Look("rows");
 }
 
-TEST_F(OlderPanelsTest, ATextMayHoldTheDescriptionsPlaceOpen)
+TEST_F(OlderPanelsTest, DescriptionReservesSpaceForEachLine)
 {
     EnterOlder();
     RightPanelMod& panel = Gui()->panelMod();
@@ -108,7 +108,7 @@ TEST_F(OlderPanelsTest, ATextMayHoldTheDescriptionsPlaceOpen)
     EXPECT_EQ(panel.itemDescriptionTextForSize->GetText(), "\n\n\n");
 }
 
-TEST_F(OlderPanelsTest, AWeaponInThreeNumbers)
+TEST_F(OlderPanelsTest, WeaponCardShowsThreeValues)
 {
     using Kind = ShopPowerUp::ThirdPowerUpParameter;
     World::Load("GaragePieces");
@@ -123,7 +123,7 @@ TEST_F(OlderPanelsTest, AWeaponInThreeNumbers)
     EXPECT_EQ(person.Read("Time/Value"), "2,9");
 }
 
-TEST_F(OlderPanelsTest, ABoxBurstsWhenItIsHeldForLongEnough)
+TEST_F(OlderPanelsTest, HoldingABoxOpensIt)
 {
     const int had = PlayerScript::playerCoins();
     World::Load("OlderBoxShow");
@@ -133,7 +133,7 @@ TEST_F(OlderPanelsTest, ABoxBurstsWhenItIsHeldForLongEnough)
     Look("box-held");
     person.LiftFinger(1);
     person.Wait(1);
-    EXPECT_EQ(Items().boxesCount(), 1) << "too short";
+    EXPECT_EQ(Items().boxesCount(), 1) << "released too early";
     person.PutFinger(1, "Screen/All");
     person.Wait(1.4f);
     person.LiftFinger(1);
@@ -147,7 +147,7 @@ TEST_F(OlderPanelsTest, ABoxBurstsWhenItIsHeldForLongEnough)
     EXPECT_FALSE(UI_LootBoxWindow::isOnShowBox());
 }
 
-TEST_F(OlderPanelsTest, AReceivedItemMayComeWithAVideo)
+TEST_F(OlderPanelsTest, ReceivedItemsMayOfferAVideo)
 {
     Enter();
     const auto show = [&]
@@ -164,10 +164,10 @@ TEST_F(OlderPanelsTest, AReceivedItemMayComeWithAVideo)
     EXPECT_TRUE(person.Sees("Bonus/UniversalAdButton"));
 }
 
-TEST_F(OlderPanelsTest, WhoHasNotLearnedToDriveBeginsAnewWithThat)
+TEST_F(OlderPanelsTest, ResetStartsWithTheTutorialIfItWasNeverCompleted)
 {
     EnterOlder();
-    Gui()->StartZeroProgress(); // he has
+    Gui()->StartZeroProgress(); // no effect: the player has completed the tutorial
     person.Wait(1);
     EXPECT_FALSE(GameMissionController::Instance());
 
@@ -179,7 +179,7 @@ TEST_F(OlderPanelsTest, WhoHasNotLearnedToDriveBeginsAnewWithThat)
     EXPECT_EQ(PlayerScript::playerCoins(), 0);
 }
 
-TEST_F(OlderPanelsTest, OffersThatTheCatalogueDoesNotKnowAreNone)
+TEST_F(OlderPanelsTest, InvalidOfferRecordsAreIgnored)
 {
     const auto read = [](std::string_view record)
     {
@@ -191,14 +191,14 @@ TEST_F(OlderPanelsTest, OffersThatTheCatalogueDoesNotKnowAreNone)
     EXPECT_EQ(offer->FullPrice(), 1350);
     EXPECT_EQ(offer->Price(), 810);
     EXPECT_EQ(offer->loadout.usedBackGear, 3);
-    for (const char* broken : {"", "1&0", "x&0&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4", // no number
-                               "99&0&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4",           // no such car
-                               "1&77&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4",           // nor decal
-                               "1&0&0&0&0&0&1&2&3&1&-100&200&0&0&50&1000&4"})          // money for buying
+    for (const char* broken : {"", "1&0", "x&0&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4", // not a number
+                               "99&0&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4",           // unknown car
+                               "1&77&0&0&0&0&1&2&3&1&100&200&0&0&50&1000&4",           // unknown decal
+                               "1&0&0&0&0&0&1&2&3&1&-100&200&0&0&50&1000&4"})          // negative price
         EXPECT_FALSE(read(broken)) << broken;
 }
 
-TEST(OlderBars, GrowFromTheOldValueToTheNewOne)
+TEST(OlderBars, AnimateFromTheOldToTheNewValue)
 {
     EXPECT_EQ(UI_parameterBarSqrtScaled::SQRTvalue(250, 1000), 500);
     EXPECT_EQ(UI_parameterBarSqrtScaled::SQRTvalue(0, 0), 0);
@@ -218,7 +218,7 @@ TEST(OlderBars, GrowFromTheOldValueToTheNewOne)
     World::Reset();
 }
 
-TEST_F(OlderPanelsTest, IconsAndBarsOfThePiecesThatNoScreenUses)
+TEST_F(OlderPanelsTest, UnusedIconListsAndBarsWork)
 {
     PretendData("scenes/Test.txt", R"(
 /Screen Canvas
@@ -243,28 +243,29 @@ TEST_F(OlderPanelsTest, IconsAndBarsOfThePiecesThatNoScreenUses)
     EXPECT_TRUE(icons.shopItems.empty() && icons.objects.empty());
 
     World::FindOne<UI_parameterBarUpgrade>()->SetUpgradeValues(100, 250, 810, 1000, 250);
-    EXPECT_FLOAT_EQ(Rectangle::Of(*World::Find("Most")).AnchorMax().x, 0.9f); // the root of its share
+    EXPECT_FLOAT_EQ(Rectangle::Of(*World::Find("Most")).AnchorMax().x, 0.9f); // square root of the share
     PretendData("scenes/Test.txt", std::nullopt);
 }
 
-TEST(OlderTimes, AreShortAndStillExact)
+TEST(OlderTimes, ShowTheTwoLargestUnits)
 {
     EXPECT_EQ(UI_WeaponsUpgrade::ConvertTime(24 * 3600 + 3660), "1 d 1 h");
     EXPECT_EQ(UI_WeaponsUpgrade::ConvertTime(3660), "1 h 1 min");
 }
 
-TEST(OlderAirButtons, HaveALineToTheirPartUnlessItLiesBelowThem)
+TEST(OlderAirButtons, HaveAConnectorUnlessTheyCoverTheirPart)
 {
     const Vector2 button{0, 0};
     struct Case
     {
-        Vector2 place, end; // where the line meets the button
+        Vector2 place, end; // end: where the line meets the button
     };
     for (const Case& c : {Case{{300, -200}, {50, 0}}, Case{{40, -300}, {0, -50}}, Case{{10, 20}, {10, 20}}})
     {
         const AirGUIController::Path path = AirGUIController::PathTo(c.place, button, 50, true);
         EXPECT_EQ(path.back(), c.end);
         for (std::size_t i = 1; i < path.size(); ++i)
-            EXPECT_TRUE(path[i].x == path[i - 1].x || path[i].y == path[i - 1].y) << "it goes askew";
+            EXPECT_TRUE(path[i].x == path[i - 1].x || path[i].y == path[i - 1].y)
+                << "segments are horizontal or vertical";
     }
 }

@@ -1,4 +1,4 @@
-// A player in the garage finds somebody to race against.
+// A player in the garage looks for opponents online.
 #include "framework/network/Httplib.h"
 
 #include "../multiplayer/Managers.h"
@@ -77,19 +77,19 @@ struct OnlineWindowTest : GarageTest
     std::unique_ptr<ScriptedPlayer> other;
 };
 
-TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
+TEST_F(GarageTest, MissingServersAreReported)
 {
-    Player().data.isNameEntered = false; // he has skipped the lessons
-    Player().data.name = "Neuling";      // and chosen English since
+    Player().data.isNameEntered = false; // the player has skipped the tutorial
+    Player().data.name = "Neuling";      // the default name of a language that has changed since
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
     person.Wait(0.5f);
-    person.Press(Key::Escape); // the page below stays
+    person.Press(Key::Escape); // the page below stays open
     person.Tap("Rename/Panel/Answers/Yes");
     person.Tap("Choose/Race");
     person.patience = 6;
     person.WaitFor("Message/Panel");
-    EXPECT_EQ(person.Read("Message/Panel/Title"), "Online") << "nothing was there to be lost";
+    EXPECT_EQ(person.Read("Message/Panel/Title"), "Online") << "there was no connection that could have been lost";
     Look("online-8-no-server");
     EXPECT_FALSE(person.Sees("Connecting"));
     person.Press(Key::Escape);
@@ -100,12 +100,12 @@ TEST_F(GarageTest, WithoutAServerThePlayerIsTold)
     person.WaitFor("Message/Panel");
     EXPECT_NE(person.Read("Panel/Message").find(" https://annas-pc.invalid"), std::string::npos);
     Look("online-8-no-friend");
-    for (int back = 0; back < 2; ++back) // then nothing looks for a server any more
+    for (int back = 0; back < 2; ++back) // afterwards, the game stops looking for a server
         person.Press(Key::Escape), person.Wait(1);
     EXPECT_EQ(Client::ConnectionManager::Instance().ConnectingStage(), Client::ConnectionManager::Stage::None);
 }
 
-// A whole round on one clock, twenty frames of it a second.
+// Plays a whole round on a simulated clock, with frames of 50 ms.
 struct OnlineRoundWindowTest : OnlineWindowTest
 {
     OnlineRoundWindowTest() : OnlineWindowTest(/*voteSeconds*/ 1)
@@ -148,7 +148,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
         ASSERT_TRUE(Play([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }, 30));
     }
-    void ChooseAgain() // wherever he has been
+    void ChooseAgain() // from any screen
     {
         BoxholdUI::BoxholdWindow::ClearStack();
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
@@ -165,22 +165,23 @@ struct OnlineRoundWindowTest : OnlineWindowTest
         ASSERT_TRUE(Play([&] { return person.Sees("OnlineWindow/Group"); }, 30)) << Person::Shown();
         other->Join(RoomType::RegularRacing);
         ASSERT_TRUE(Play([&] { return other->Group().has_value(); }, 30));
-        other->Vote(Network::VoteMapRequest::VoteType::Duration, 2); // a long one
+        other->Vote(Network::VoteMapRequest::VoteType::Duration, 2); // the longest
         ASSERT_TRUE(Play([&] { return person.Sees("WaitPlayers"); }, 60)) << Person::Shown();
         EXPECT_FALSE(person.Sees("OnlineWindow"));
         Play([] { return false; }, 2);
         Look("online-6-waiting");
         other->Send<Network::ReadyForRoundRequest>();
-        ASSERT_TRUE(Play([&] { return person.Read("Signs/Plate/Words") == "Starts in 8"; }, 10)) << "the light goes on";
+        ASSERT_TRUE(Play([&] { return person.Read("Signs/Plate/Words") == "Starts in 8"; }, 10))
+            << "the start countdown runs";
         Look("online-7-starts");
     }
-    void StartRace() // until both drive
+    void StartRace() // until both players drive
     {
         GetReady();
         ASSERT_TRUE(Play([&] { return Round() && Round()->IsPlay(); }, 20)) << Person::Shown();
-        EXPECT_NEAR(Round()->gamePlayeTime(), 0, 0.1f) << "light and clock start together";
+        EXPECT_NEAR(Round()->gamePlayeTime(), 0, 0.1f) << "start light and round clock are in sync";
     }
-    void SeeThatNobodyWins() // when Ben leaves
+    void SeeThatNobodyWins() // after Ben leaves
     {
         other->Send<Network::ReturnToLobbyRequest>();
         EXPECT_TRUE(Play([] { return !Round(); }, 3));
@@ -194,7 +195,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
     std::unique_ptr<ScriptedPlayer> third;
 };
 
-TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
+TEST_F(OnlineRoundWindowTest, RoundSurvivesStallsAndEndsWhenOthersDisconnect)
 {
     StartRace();
     const auto isWarned = [&] { return person.Sees("ConnectionProblem"); };
@@ -205,25 +206,26 @@ TEST_F(OnlineRoundWindowTest, ARoundWaitsStallsAndEndsWhenNobodyIsLeft)
     Look("online-8-problem");
     EXPECT_TRUE(Play([&] { return !isWarned(); }, 1));
     EXPECT_EQ(body.SharedMaterial(), paint);
-    Play([] { return false; }, 15); // sooner, it wouldn't count
+    Play([] { return false; }, 15); // an earlier finish wouldn't count
     GUIinGame2::instance->AbilityRocket();
     const auto isShot = [](const auto& word) { return word->ActionType() == Network::ActionInfoParam::Type::Ability; };
     EXPECT_TRUE(Play([&] { return std::ranges::any_of(other->Actions(), isShot); }, 5));
-    other.reset(); // without a word
+    other.reset(); // without a goodbye
     EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));
-    EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "nobody is left to race against";
-    EXPECT_TRUE(Play([&] { return person.Sees("Finish/Shown/OthersLeft"); }, 8)) << "he reads why it is over";
+    EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "there is no opponent left";
+    EXPECT_TRUE(Play([&] { return person.Sees("Finish/Shown/OthersLeft"); }, 8))
+        << "the player sees why the round has ended";
     Look("online-8-left");
     ASSERT_TRUE(Play([&] { return person.Sees("EndRace/Next"); }, 15)) << Person::Shown();
     person.Tap("EndRace/Next");
     ASSERT_TRUE(Play([&] { return person.Sees("Rewards/Panels"); }, 10)) << Person::Shown();
-    EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "doubling is for rounds alone";
+    EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "only single-player rounds offer to double the reward";
 }
 
-TEST_F(OnlineRoundWindowTest, TheScreenTellsWhatTheRoundIsAndAfterTheFinishTheTimeThatCounts)
+TEST_F(OnlineRoundWindowTest, ScreensShowTheRoundAndItsFinishTime)
 {
     StartRace();
-    EXPECT_EQ(Round()->GetLaps(), 4) << "as Ben has voted";
+    EXPECT_EQ(Round()->GetLaps(), 4) << "Ben's vote";
     const Object& loading = Preloader::preloader().Owner();
     EXPECT_EQ(loading.Find("Panel/Content/Top/Label/Names/MapName")->Get<Text>()->GetText(),
               Join(Texts::Get(Round()->nameDecorative()), " · Laps: ", Round()->GetLaps()));
@@ -234,14 +236,14 @@ TEST_F(OnlineRoundWindowTest, TheScreenTellsWhatTheRoundIsAndAfterTheFinishTheTi
     EXPECT_EQ(person.Read("Round/Time"), "0:01:50");
 }
 
-TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
+TEST_F(OnlineRoundWindowTest, LeavingBeforeTheStartDoesNotAffectTheOthers)
 {
     GarageTest::Enter();
     Player().cariera.AddTrophys(1);
     const int trophies = Player().cariera.trophies();
     Enter(other, "Ben"), Enter(third, "Cid");
     const auto haveAll = [&](auto event) { return other->Last<decltype(event)>() && third->Last<decltype(event)>(); };
-    const auto isOnItsWay = [&] // the server has begun the round, and this game hasn't heard of it
+    const auto isOnItsWay = [&] // the server has started the round, but this client doesn't know yet
     {
         if (!Client::MatchMakerManager::Instance().AboutToBegin())
             return false;
@@ -252,9 +254,9 @@ TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
     const std::pair<const char*, std::function<bool()>> moments[] = {
         {"at once", [] { return true; }},
         {"in the group", [&] { return person.Sees("OnlineWindow/Group"); }},
-        {"while word of the round is on its way", isOnItsWay},
+        {"before the client knows that the round starts", isOnItsWay},
         {"while the level loads", [] { return Round() && Preloader::isVisibleNow(); }},
-        {"while he waits for the others", [&] { return person.Sees("WaitPlayers/Back"); }}};
+        {"while waiting for the others", [&] { return person.Sees("WaitPlayers/Back"); }}};
     for (const auto& [when, isTime] : moments)
     {
         SCOPED_TRACE(when);
@@ -276,7 +278,7 @@ TEST_F(OnlineRoundWindowTest, WhoGoesBackBeforeTheStartStaysOutAndTheOthersGoOn)
     }
 }
 
-TEST_F(OnlineRoundWindowTest, WhoHasLeftBeforeTheStartIsNoLongerAwaited)
+TEST_F(OnlineRoundWindowTest, WaitingScreenDropsPlayersWhoHaveLeft)
 {
     GarageTest::Enter();
     Enter(other, "Ben"), Enter(third, "Cid");
@@ -290,10 +292,11 @@ TEST_F(OnlineRoundWindowTest, WhoHasLeftBeforeTheStartIsNoLongerAwaited)
     EXPECT_TRUE(Play([&] { return !person.Sees("WaitPlayers/Players/Row2"); }, 3)) << Person::Shown();
 }
 
-TEST_F(OnlineRoundWindowTest, WhoHasLessonsLeftComesBackFromTheLoadingScreen)
+TEST_F(OnlineRoundWindowTest, LoadingCanBeCancelledWithUnfinishedTutorials)
 {
     GarageTest::Enter();
-    Player().cariera.tutorials[std::size_t(PlayerScriptCariera::Tutorials::NewModes)] = false; // he may go online
+    // Unfinished tutorials don't block online rounds.
+    Player().cariera.tutorials[std::size_t(PlayerScriptCariera::Tutorials::NewModes)] = false;
     Enter(other, "Ben");
     ChooseAgain();
     other->Join(RoomType::RegularRacing);
@@ -303,7 +306,7 @@ TEST_F(OnlineRoundWindowTest, WhoHasLessonsLeftComesBackFromTheLoadingScreen)
     EXPECT_TRUE(Play([] { return !Preloader::isVisibleNow(); }, 10)) << Person::Shown();
 }
 
-TEST_F(OnlineRoundWindowTest, AutoplayFindsItsWayIntoARoundAndDrives)
+TEST_F(OnlineRoundWindowTest, AutoplayJoinsARoundAndDrives)
 {
     GarageTest::Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
@@ -318,13 +321,13 @@ TEST_F(OnlineRoundWindowTest, AutoplayFindsItsWayIntoARoundAndDrives)
     EXPECT_TRUE(Play([&] { return !Round() && person.Sees("OnlineWindow/Group"); }, 90)) << Person::Shown();
 }
 
-// And so does whoever runs the server, if it hears of him: he alone can let him in.
-TEST_F(OnlineRoundWindowTest, WhoeverIsKeptOutReadsWhy)
+// A wrong key is also logged by the server: only its operator can help the player.
+TEST_F(OnlineRoundWindowTest, RejectedPlayersSeeTheReason)
 {
     GarageTest::Enter();
     std::string errors;
     const LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
-    const auto isTold = [&](const char* why)
+    const auto expectReason = [&](const char* why)
     {
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
         Play([] { return false; }, 1);
@@ -335,9 +338,9 @@ TEST_F(OnlineRoundWindowTest, WhoeverIsKeptOutReadsWhy)
         person.Tap("Answers/Yes");
     };
     Network::NetworkConfig::ConnectionKey = "another key";
-    isTold("ID_mp_no_way"); // as with a closed port
+    expectReason("ID_mp_no_way"); // looks the same as a closed port
     master->Close();
-    isTold("ID_mp_no_server");
+    expectReason("ID_mp_no_server");
     httplib::Server newer;
     newer.Get("/",
               [](const httplib::Request&, httplib::Response& response)
@@ -348,7 +351,7 @@ TEST_F(OnlineRoundWindowTest, WhoeverIsKeptOutReadsWhy)
     Client::NetworkSettings::Instance().MasterServerHost =
         Join("http://127.0.0.1:", newer.bind_to_any_port("127.0.0.1"), "/");
     std::thread serving([&] { newer.listen_after_bind(); });
-    isTold("ID_mp_version");
+    expectReason("ID_mp_version");
     newer.stop();
     serving.join();
     SetLogSink(before);
@@ -356,7 +359,7 @@ TEST_F(OnlineRoundWindowTest, WhoeverIsKeptOutReadsWhy)
     errorsBefore = LoggedErrors();
 }
 
-TEST_F(OnlineRoundWindowTest, WhoseGameLacksAMapReadsItAndMayChooseAgain)
+TEST_F(OnlineRoundWindowTest, UnknownMapsAreReportedAndAnotherRoundCanBeChosen)
 {
     Connect();
     person.Tap("Choose/Race");
@@ -372,22 +375,22 @@ TEST_F(OnlineRoundWindowTest, WhoseGameLacksAMapReadsItAndMayChooseAgain)
     errorsBefore = LoggedErrors();
 }
 
-// Another game may say that its car is where his stands.
-TEST_F(OnlineRoundWindowTest, WhoIsPushedOverTheLineBeforeTheStartRacesOn)
+// A faulty or malicious client may report its car at the position of the player's car.
+TEST_F(OnlineRoundWindowTest, CrossingTheLineBeforeTheStartIsHarmless)
 {
     GetReady();
     const Driver& me = *Round()->Me();
     Round()->MyCar()->Owner().SetPosition(MapInfo::instance()->checkPoints.back()->Owner().Position());
     ASSERT_TRUE(Play([&] { return me.laps == 0; }, 2));
-    EXPECT_LT(me.lastCheckpointTime, 0) << "he would come too late to all later gates";
+    EXPECT_LT(me.lastCheckpointTime, 0) << "otherwise the player would be late at all later checkpoints";
 }
 
-// What it missed is made up for in several frames, and most of them are from before the light.
-TEST_F(OnlineRoundWindowTest, WhoseGameHangsAtTheGreenLightStartsWithAllOthers)
+// The missed time is simulated in several frames, most of them before the start.
+TEST_F(OnlineRoundWindowTest, FrameHitchAtTheStartGivesNoAdvantage)
 {
     GetReady();
     ASSERT_TRUE(Play([] { return Round()->briffingTime < 0.45f; }, 20));
-    std::optional<float> began; // seconds after the light
+    std::optional<float> began; // seconds after the start light
     const Vek::TimingUpdate watch(
         [&]
         {
@@ -406,14 +409,14 @@ TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasNotBegun)
     SeeThatNobodyWins();
 }
 
-TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasHardlyBegun)
+TEST_F(OnlineRoundWindowTest, NobodyWinsARaceThatHasJustBegun)
 {
     StartRace();
     Play([] { return false; }, 5);
     SeeThatNobodyWins();
 }
 
-TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReadsIt)
+TEST_F(OnlineRoundWindowTest, LosingTheServerInARoundReturnsToTheGarage)
 {
     Player().cariera.AddTrophys(1);
     const int trophies = Player().cariera.trophies();
@@ -423,25 +426,25 @@ TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneInARoundIsBackInTheGarageAndReads
     EXPECT_TRUE(Play([&] { return !Round() && person.Sees("Message/Panel"); }, 30, /*isServerAwake*/ false))
         << Person::Shown();
     Look("online-9-gone");
-    EXPECT_EQ(Player().cariera.trophies(), trophies) << "he did not give up";
-    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+    EXPECT_EQ(Player().cariera.trophies(), trophies) << "the player did not give up";
+    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
 }
 
-TEST_F(OnlineRoundWindowTest, WhoseServerIsGoneBeforeItAnswersReadsItAtOnceAndNotLater)
+TEST_F(OnlineRoundWindowTest, LosingTheServerWhileJoiningIsReportedOnlyOnce)
 {
     Connect();
     person.Tap("Choose/Race");
     server.reset();
-    const auto isTold = [&] { return person.Sees("Message/Panel"); };
-    EXPECT_TRUE(Play(isTold, 2, /*isServerAwake*/ false));
+    const auto seesMessage = [&] { return person.Sees("Message/Panel"); };
+    EXPECT_TRUE(Play(seesMessage, 2, /*isServerAwake*/ false));
     person.Tap("Answers/Yes");
     for (int back = 0; back < 2; ++back)
         person.Press(Key::Escape), Play([] { return false; }, 1, false);
-    EXPECT_FALSE(Play(isTold, 40, false)) << "he may be in a round by then";
-    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+    EXPECT_FALSE(Play(seesMessage, 40, false)) << "a late message could interrupt a round";
+    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
 }
 
-TEST_F(OnlineRoundWindowTest, WhoeverLeavesWhileTheLineBreaksHearsTheNextServer)
+TEST_F(OnlineRoundWindowTest, LosingTheServerWhileLeavingTheLobbyEndsTheWait)
 {
     Connect();
     Client::LobbyManager& lobby = Client::LobbyManager::Instance();
@@ -449,10 +452,10 @@ TEST_F(OnlineRoundWindowTest, WhoeverLeavesWhileTheLineBreaksHearsTheNextServer)
     EXPECT_TRUE(lobby.IsLeaving());
     server.reset();
     EXPECT_TRUE(Play([&] { return !lobby.IsLeaving(); }, 10, /*isServerAwake*/ false));
-    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
 }
 
-TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
+TEST_F(OnlineRoundWindowTest, DisconnectedPlayersCanJoinANewGroup)
 {
     GarageTest::Enter();
     Enter(other, "Ben");
@@ -460,10 +463,10 @@ TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
     const std::pair<const char*, std::function<bool()>> moments[] = {
         {"before the server answers", [] { return true; }},
         {"in the group", isInGroup},
-        {"as he leaves the group", isInGroup},
+        {"while leaving the group", isInGroup},
         {"in its last second", [] { return Client::MatchMakerManager::Instance().AboutToBegin(); }},
         {"while the level loads", [] { return Round() && Preloader::isVisibleNow(); }},
-        {"while he waits for the others", [&] { return person.Sees("WaitPlayers/Back"); }}};
+        {"while waiting for the others", [&] { return person.Sees("WaitPlayers/Back"); }}};
     for (const auto& [when, isTime] : moments)
     {
         SCOPED_TRACE(when);
@@ -471,8 +474,8 @@ TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
         other->Join(RoomType::RegularRacing);
         person.Tap("Choose/Race");
         ASSERT_TRUE(Play(isTime, 30)) << Person::Shown();
-        if (when == std::string("as he leaves the group"))
-            person.Press(Key::Escape); // nobody answers any more
+        if (when == std::string("while leaving the group"))
+            person.Press(Key::Escape); // the server's answer won't arrive
         Vek::Client::NetworkEngine::Instance().CloseConnection();
         other->Send<Network::ReturnToLobbyRequest>();
         Play([] { return false; }, 0.1f);
@@ -489,12 +492,12 @@ TEST_F(OnlineRoundWindowTest, WhoseLineBreaksFindsANewGroup)
     }
 }
 
-TEST_F(OnlineRoundWindowTest, WhoseGameStoodStillKnowsTheSharedTimeAtOnce)
+TEST_F(OnlineRoundWindowTest, SharedTimeIsCorrectRightAfterAPause)
 {
     Connect();
-    World::TellPaused(false); // now it asks for the time
+    World::TellPaused(false); // requests the time
     World::RunFrame(1 / 20.f);
-    for (int i = 0; i < 60; ++i) // the answer comes while the phone shows something else
+    for (int i = 0; i < 60; ++i) // the answer arrives while the app is in the background
     {
         now += 50'000;
         server->Update();
@@ -508,7 +511,7 @@ TEST_F(OnlineRoundWindowTest, WhoseGameStoodStillKnowsTheSharedTimeAtOnce)
     }
 }
 
-TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
+TEST_F(OnlineWindowTest, PlayersAreMatchedAndVote)
 {
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
@@ -519,7 +522,7 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
         for (const Key key : keys)
             person.Press(key), person.Wait(0.1f);
     };
-    press({Key::Right, Key::Right, Key::Enter}); // the first one shows where one is
+    press({Key::Right, Key::Right, Key::Enter}); // the first key only shows the focus
     person.Wait(0.5f);
     Look("online-2-connecting");
     ASSERT_TRUE(Until([&] { return person.Sees("OnlineWindow/Group"); })) << Person::Shown();
@@ -546,16 +549,16 @@ TEST_F(OnlineWindowTest, SomebodyIsFoundAndBothVote)
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("Map1/Selected") || person.Sees("Length0/Selected"));
     person.Press(Key::Escape);
-    EXPECT_TRUE(Until([&] { return other->Group()->TotalPlayersCount() == 1; })) << "who goes back leaves the group";
-    EXPECT_TRUE(person.WaitFor("Choose/Race")) << "and may choose another one";
+    EXPECT_TRUE(Until([&] { return other->Group()->TotalPlayersCount() == 1; })) << "going back leaves the group";
+    EXPECT_TRUE(person.WaitFor("Choose/Race")) << "and another mode can be chosen";
     other.reset();
     person.Tap("Choose/Any");
     ASSERT_TRUE(Until([&] { return person.Sees("Map2"); })) << Person::Shown();
     Look("online-3-any");
-    EXPECT_EQ(person.Read("Length0"), "Short") << "a race can't promise minutes";
+    EXPECT_EQ(person.Read("Length0"), "Short") << "races have no fixed duration";
 }
 
-TEST_F(OnlineWindowTest, WhoRunsAServerCannotLogInForHisPlayersElsewhere)
+TEST_F(OnlineWindowTest, EachServerGetsADifferentDeviceId)
 {
     const auto listener = Vek::Client::ReliableUdp::Listen("127.0.0.1", 0, ScriptedPlayer::Key, 1);
     master =
@@ -567,19 +570,19 @@ TEST_F(OnlineWindowTest, WhoRunsAServerCannotLogInForHisPlayersElsewhere)
                       here = Vek::DeviceId::For(Join("127.0.0.1:", listener->Port()));
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-    std::string heard;
-    const auto hears = [&](const std::string& device)
+    std::string received;
+    const auto hasReceived = [&](const std::string& device)
     {
         for (const auto& notice : listener->Poll())
-            heard.append(notice.data.begin(), notice.data.end());
-        return heard.find(device) != heard.npos;
+            received.append(notice.data.begin(), notice.data.end());
+        return received.find(device) != received.npos;
     };
-    EXPECT_TRUE(Until([&] { return hears(here); }));
-    EXPECT_FALSE(hears(elsewhere)) << "his login on another server";
-    EXPECT_FALSE(hears(Vek::DeviceId::Value()));
+    EXPECT_TRUE(Until([&] { return hasReceived(here); }));
+    EXPECT_FALSE(hasReceived(elsewhere)) << "it would allow this server to log in elsewhere as the player";
+    EXPECT_FALSE(hasReceived(Vek::DeviceId::Value()));
 }
 
-TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)
+TEST_F(OnlineWindowTest, LosingTheServerInTheLobbyIsReported)
 {
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
@@ -593,10 +596,10 @@ TEST_F(OnlineWindowTest, WhoseServerIsGoneReadsIt)
     Look("online-5-lost");
     person.Tap("Answers/Yes");
     EXPECT_TRUE(person.WaitFor("Choose/Race"));
-    errorsBefore = LoggedErrors(); // it has said that it cannot find another one
+    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
 }
 
-TEST_F(OnlineWindowTest, TheBareClientShowsAMatchTeamByTeam)
+TEST_F(OnlineWindowTest, LobbyClientListsPlayersByTeam)
 {
     World::Load("LobbyClient");
     person.Wait(0.5f);
@@ -617,7 +620,7 @@ struct SameNetworkTest : GarageTest
 {
 };
 
-TEST_F(SameNetworkTest, ItsPagesLeadToAMapAndBack)
+TEST_F(SameNetworkTest, PagesLeadToAMapAndBack)
 {
     World::Load("SameNetwork");
     person.Wait(0.5f);

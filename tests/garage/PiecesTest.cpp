@@ -32,7 +32,7 @@ struct GaragePieces : WithPlayer
         ::Screen::width = 1280, ::Screen::height = 720;
         Input::Reset();
         Physics::NewWorld();
-        NewObject("Garage").Add<DromvexShopController>().SetOn(false); // only its events are wanted
+        NewObject("Garage").Add<DromvexShopController>().SetOn(false); // only its events are needed
         BoxholdCarController::instance().ShowCar(Player().data.currentCar);
         DromvexShopController::CarChanged(Player().data.currentCar);
     }
@@ -50,7 +50,7 @@ struct GaragePieces : WithPlayer
     Person person;
 };
 
-TEST_F(GaragePieces, FiguresCountTowardWhatIsShownAndCompareItWithThePlayersOwn)
+TEST_F(GaragePieces, ValuesCountUpAndCompareWithThePlayersCar)
 {
     Show("/Screen Canvas\n"
          "  /Speed size=200,60 Text UI_ParamShowNumeric param=speed valueText=.\n"
@@ -64,7 +64,7 @@ TEST_F(GaragePieces, FiguresCountTowardWhatIsShownAndCompareItWithThePlayersOwn)
     BoxholdCarController::instance().ShowCar(0, better);
     DromvexShopController::CarCustomizationChanged();
     person.Wait(0.5f);
-    EXPECT_NE(World::Find("Speed")->Get<Text>()->color, equal) << "green";
+    EXPECT_NE(World::Find("Speed")->Get<Text>()->color, equal) << "green: better";
 
     DromvexShopController::ObjectSelected(&Catalogue().shop_PowerUpFire[0]);
     person.Wait(0.5f);
@@ -73,7 +73,7 @@ TEST_F(GaragePieces, FiguresCountTowardWhatIsShownAndCompareItWithThePlayersOwn)
     EXPECT_EQ(find("Reload")->curValue, Catalogue().shop_PowerUpFire[0].GetCooldown(0));
 }
 
-TEST_F(GaragePieces, AGearTellsWhatItWouldBringInsteadOfTheMountedOne)
+TEST_F(GaragePieces, GearsCompareWithTheMountedOne)
 {
     Show("/Screen Canvas\n"
          "  /Name size=200,60 Text ItemRateString\n"
@@ -84,7 +84,7 @@ TEST_F(GaragePieces, AGearTellsWhatItWouldBringInsteadOfTheMountedOne)
     ShopGear& mounted = Catalogue().shop_FrontGears[std::size_t(Player().data.currentCustomization.usedFrontGear)];
     look(mounted);
     EXPECT_EQ(person.Read("Name"), mounted.itemNameTranslated());
-    EXPECT_EQ(person.Read("Armour"), "") << "it is the same";
+    EXPECT_EQ(person.Read("Armour"), "") << "the mounted gear itself";
     mounted.AddCards(mounted.NeedUpgradePartsCount());
     look(mounted);
     EXPECT_EQ(person.Read("Armour")[0], '+') << "its next level";
@@ -93,12 +93,12 @@ TEST_F(GaragePieces, AGearTellsWhatItWouldBringInsteadOfTheMountedOne)
     look(mounted);
     EXPECT_EQ(person.Read("Name"), mounted.itemNameTranslated() + "+1");
     look(Catalogue().shop_FrontGears[std::size_t(mounted.index) + 1]);
-    EXPECT_EQ(person.Read("Armour")[0], '-') << "a new one against a better one";
+    EXPECT_EQ(person.Read("Armour")[0], '-') << "a new gear against an upgraded one";
     look(Catalogue().shop_Cars[0]);
     EXPECT_EQ(person.Read("Armour"), "");
 }
 
-TEST_F(GaragePieces, EachKindOfItemHasRulesForItsButton)
+TEST_F(GaragePieces, ItemButtonsDependOnKindAndOwnership)
 {
     Show("/Screen Canvas\n"
          "  /Panel size=600,400 ItemStatePanel topRate=Rate topLocked=Locked buyBtn=Buy useBtn=Use recolorBtn=Recolor "
@@ -145,7 +145,7 @@ TEST_F(GaragePieces, EachKindOfItemHasRulesForItsButton)
     EXPECT_EQ(seen(&Panel::SetColor, all.shop_Colors[std::size_t(painted) + 1]), "Locked Recolor");
 }
 
-TEST_F(GaragePieces, APlaceForPaintHasNothingButItsName)
+TEST_F(GaragePieces, PaintSlotsOnlyShowTheirName)
 {
     Show("/Screen Canvas\n"
          "  /Paint =CarPlace SelectCategoryBtn itemType=color\n");
@@ -154,7 +154,7 @@ TEST_F(GaragePieces, APlaceForPaintHasNothingButItsName)
     EXPECT_EQ(World::Find("Paint")->Find("Picture")->Get<Image>()->sprite, "");
 }
 
-TEST_F(GaragePieces, SwitchersStepOverWhatThePlayerLacksAndSave)
+TEST_F(GaragePieces, SwitchersSkipUnownedItemsAndSave)
 {
     Catalogue().shop_Whells[3].AddCards(1);
     Show("/Screen Canvas\n"
@@ -167,13 +167,13 @@ TEST_F(GaragePieces, SwitchersStepOverWhatThePlayerLacksAndSave)
     wheels.MoveParam(true);
     EXPECT_EQ(worn(), 3);
     wheels.MoveParam(true);
-    EXPECT_EQ(worn(), 3) << "there is no more";
+    EXPECT_EQ(worn(), 3) << "no further wheels are owned";
     Frame();
     Restart();
     EXPECT_EQ(worn(), 3);
 }
 
-TEST_F(GaragePieces, PanelsOfAnItemAreThereForTheirKindsAndShowWhatTheNextLevelBrings)
+TEST_F(GaragePieces, ItemPanelsMatchTheItemAndPreviewItsNextLevel)
 {
     Show("/Screen Canvas\n"
          "  /Weapon at=40,40 size=500,240 Column gap=10 UI_ShopItemInfoWeapons powerUp=true firstParamName=Name "
@@ -196,7 +196,7 @@ TEST_F(GaragePieces, PanelsOfAnItemAreThereForTheirKindsAndShowWhatTheNextLevelB
     const Object& glow = *World::Find("Glow");
     BoxholdUI::UI_ShopItemInfo::onSetItem(&gun);
     EXPECT_FALSE(person.Sees("Gear/Ram"));
-    EXPECT_EQ(person.Read("Weapon/Power").find('+'), std::string::npos) << "its parts are missing";
+    EXPECT_EQ(person.Read("Weapon/Power").find('+'), std::string::npos) << "parts are missing for an upgrade";
     gun.AddCards(50);
     BoxholdUI::UI_ShopItemInfo::onSetItem(&gun);
     person.Wait(0.1f);
@@ -216,10 +216,10 @@ TEST_F(GaragePieces, PanelsOfAnItemAreThereForTheirKindsAndShowWhatTheNextLevelB
     EXPECT_FALSE(glow.IsSwitchedOn());
     EXPECT_EQ(person.Read("XP"), Join("+ ", LootBoxLibrary::instance().GetXPReward(1, gear.rarity()), " XP"));
     DromvexShopController::ObjectSelected(&gun);
-    EXPECT_TRUE(glow.IsSwitchedOn()) << "enough parts";
+    EXPECT_TRUE(glow.IsSwitchedOn()) << "there are enough parts";
 }
 
-TEST_F(GaragePieces, ASwitcherHidesOnCarsOfOthersAndKeepsToWhatIsOwned)
+TEST_F(GaragePieces, SwitchersAreHiddenForUnownedCars)
 {
     Show("/Screen Canvas\n  /Front size=200,60 Text UI_ParamSwitcher valueText=.\n");
     DromvexShopController::CarChanged(0);
@@ -230,7 +230,7 @@ TEST_F(GaragePieces, ASwitcherHidesOnCarsOfOthersAndKeepsToWhatIsOwned)
     EXPECT_FALSE(person.Sees("Front"));
 }
 
-TEST_F(GaragePieces, ShopItemsAreTakenFromATable)
+TEST_F(GaragePieces, ShopItemsAreConfiguredByTableRows)
 {
     Show("/Screen Canvas\n"
          "  /Coins UI_TimeCoins _uid=coins btn=Button text=Wait recive=Wait coinsCount=10 delaySeconds=300\n"
@@ -245,14 +245,15 @@ TEST_F(GaragePieces, ShopItemsAreTakenFromATable)
     EXPECT_EQ(coins.GetSaveString(), before);
     EXPECT_TRUE(coins.SetConfig({"coins", "20", "60", "dearer"}));
     EXPECT_EQ(coins.GetSaveString(), "coins\t20\t60\t");
-    UI_ShopItem& noAds = NewObject("NoAds").Add<UI_InAppPurchaseItemDisableAd>(); // the only one: its row has no id
+    // Its row has no id, because there is only one such item.
+    UI_ShopItem& noAds = NewObject("NoAds").Add<UI_InAppPurchaseItemDisableAd>();
     EXPECT_TRUE(noAds.SetConfig({"noads.two", "noads", ""}));
     EXPECT_EQ(noAds.GetSaveString(), "noads.two\tnoads\t");
     UI_ShopItem& plain = NewObject("Plain").Add<UI_ShopItem>();
     EXPECT_EQ(plain.GetSaveHeader() + plain.GetSaveString(), "comments");
 }
 
-TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
+TEST_F(GaragePieces, UpToThreeCarsCanBeWrecked)
 {
     Pictures pictures;
     pictures.Start("GARAGE_PICTURES");
@@ -269,13 +270,13 @@ TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
     tap("Car2");
     EXPECT_EQ(picker.ChouseCar, 1);
     tap("Car1");
-    EXPECT_EQ(picker.ChouseCar, 1) << "one at a time";
+    EXPECT_EQ(picker.ChouseCar, 1) << "only one car can be selected";
     person.Tap("Screen/Apply");
     pictures.Take("z-pieces");
     person.Tap("Screen/Retry");
     person.Wait(0.3f);
     tap("Car2");
-    EXPECT_EQ(picker.ChouseCar, 1) << "a wreck is no car";
+    EXPECT_EQ(picker.ChouseCar, 1) << "wrecks can't be selected";
     tap("Car1");
     person.Tap("Screen/Apply");
     person.Tap("Screen/Retry");
@@ -297,7 +298,7 @@ TEST_F(GaragePieces, ATappedCarIsWreckedTwoMoreMayFollow)
     pictures.Stop();
 }
 
-TEST_F(GaragePieces, AListInAListGivesDragsAcrossToTheOuterOne)
+TEST_F(GaragePieces, NestedListsPassSidewaysDragsToTheOuterOne)
 {
     Show("/Screen Canvas\n"
          "  /Outer size=1000,600 ScrollView horizontal=true vertical=false EmptyGraphic\n"
@@ -317,14 +318,14 @@ TEST_F(GaragePieces, AListInAListGivesDragsAcrossToTheOuterOne)
     EXPECT_TRUE(World::Find("Inner")->Get<ScrollView>()->IsOn());
 }
 
-TEST_F(GaragePieces, PicturesInAColumnSettleOnTheNearestOne)
+TEST_F(GaragePieces, ScrolledColumnsSnapToTheNearestItem)
 {
     Show("/CameraGUI Camera flat=true size=5\n"
          "/List BoxCollider size=4,6,1 UI_Scroller\n");
     UI_Scroller& list = *World::Find("List")->Get<UI_Scroller>();
     for (int i = 0; i < 10; ++i)
         list.AddSpriteRenderer(&NewObject("Item"));
-    const auto drag = [&](float items) // by so many, and let go
+    const auto drag = [&](float items) // drags by this number of items, then releases
     {
         list.touchID = 1;
         list.DragScroll(items * 6 * 6);
@@ -340,13 +341,13 @@ TEST_F(GaragePieces, PicturesInAColumnSettleOnTheNearestOne)
     EXPECT_EQ(list.currentObject, 0);
     EXPECT_NEAR(list.dragVal, -1.3f, 0.001f);
     person.Wait(2);
-    EXPECT_EQ(list.dragVal, 0) << "it glides home";
+    EXPECT_EQ(list.dragVal, 0) << "it glides back";
     EXPECT_NEAR(list.objects[0]->LocalPosition().y, 0, 0.001f);
     list.SetCurrentItem(77);
     EXPECT_EQ(list.currentObject, 0);
 }
 
-TEST_F(GaragePieces, SmallOnesDoTheirOneThing)
+TEST_F(GaragePieces, SmallHelpersWork)
 {
     const float threshold = Interface::dragThreshold;
     ::Screen::width = 960, ::Screen::height = 720, ::Screen::fixedDensity = 480;
@@ -357,16 +358,16 @@ TEST_F(GaragePieces, SmallOnesDoTheirOneThing)
          "/Hidden DisableOnStart\n"
          "/Beating AnimationPlayer clip=Pop UnscaledAnimator isLoop=true\n"
          "/Window Canvas space=Camera UI_CameraInstaller\n");
-    EXPECT_EQ(Interface::dragThreshold, 30) << "3 times as dense as usual";
+    EXPECT_EQ(Interface::dragThreshold, 30) << "3 times the usual pixel density";
     EXPECT_NEAR(World::Find("Narrow")->LocalScale().x, 0.75f, 0.001f);
     EXPECT_TRUE(World::Find("First"));
     EXPECT_FALSE(World::Find("Second"));
-    EXPECT_FALSE(World::Find("Hidden")) << "searches find what is active";
+    EXPECT_FALSE(World::Find("Hidden")) << "searches only return active objects";
     World::RunFrame(1);
     const Object& beating = *World::Find("Beating");
     const float size = beating.LocalScale().x;
     person.Wait(0.05f);
-    EXPECT_NE(beating.LocalScale().x, size) << "also after a frame that was longer than its clip";
+    EXPECT_NE(beating.LocalScale().x, size) << "also after a frame that was longer than the clip";
     Interface::dragThreshold = threshold;
     ::Screen::fixedDensity = 0;
 }

@@ -1,4 +1,4 @@
-// What the garage tells players about themselves.
+// Windows about the player: leagues, profile, challenges and settings.
 #include "ai/AI_Deathmatch.h"
 #include "app/ProfileStatistic.h"
 #include "engine/core/Templates.h"
@@ -13,7 +13,7 @@
 
 using namespace BoxholdUI;
 
-TEST_F(GarageTest, LeaguesTellWhatTheyBringAndWhereThePlayerIs)
+TEST_F(GarageTest, LeaguesShowTheirContentsAndThePlayersProgress)
 {
     Player().cariera.SetTrophys({340, 340, 0, 0});
     Enter();
@@ -42,7 +42,7 @@ TEST_F(GarageTest, LeaguesTellWhatTheyBringAndWhereThePlayerIs)
     person.WaitFor("BotMenuWindow/Play");
 }
 
-TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
+TEST_F(GarageTest, ProfileCanBeRenamedSavedAndRestored)
 {
     ProfileStatistic::AddStatisticForKey("ID_race_results_Kills", 128);
     ProfileStatistic::AddStatisticForKey("ID_KeyXP", 8460);
@@ -83,8 +83,8 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
     person.WaitFor("BotMenuWindow/Play");
     EXPECT_EQ(Player().data.name, "Wanderfalke Neun");
     EXPECT_LT(Player().GetGold(), 5000);
-    EXPECT_FALSE(person.Sees("Menu/Gears/Badge")) << "the new gear is not in the copy";
-    EXPECT_TRUE(MissionManager::instance().timeEventDay) << "the next round counts for it";
+    EXPECT_FALSE(person.Sees("Menu/Gears/Badge")) << "the new gear isn't part of the restored save";
+    EXPECT_TRUE(MissionManager::instance().timeEventDay) << "the next round has to count for it";
     person.Wait(1);
     Look("p5-loaded");
 
@@ -102,19 +102,19 @@ TEST_F(GarageTest, TheProfileCountsIsRenamedAndCopied)
     person.WaitFor("BotMenuWindow/Play");
 }
 
-TEST_F(GarageTest, SwitchesAnswerToKeysAndFingers)
+TEST_F(GarageTest, SwitchesWorkWithKeysAndTouch)
 {
     Enter();
     person.Tap("SettingsButton/Settings");
     person.Wait(1);
-    for (const Key key : {Key::Down, Key::Down, Key::Enter}) // the way to steer, then the hand below it
+    for (const Key key : {Key::Down, Key::Down, Key::Enter}) // control type, then the left-handed switch below it
         person.Press(key), person.Wait(0.5f);
     EXPECT_TRUE(UI_SettingsPanel::isFlip());
     person.Tap("Steering/Flip/Switch");
     EXPECT_FALSE(UI_SettingsPanel::isFlip());
 }
 
-TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
+TEST_F(GarageTest, ChallengesAreDrivenAgainstSixBots)
 {
     PlayerScriptCariera& cariera = Player().cariera;
     cariera.CompleteAllTutorials();
@@ -131,7 +131,7 @@ TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
     Pass(51 * OneMinute);
     person.Wait(1.5f);
     Look("c2-third");
-    EXPECT_NE(cariera.currentChallengeMaps[0].mapIndex(), first) << "its time is over";
+    EXPECT_NE(cariera.currentChallengeMaps[0].mapIndex(), first) << "the challenge has expired";
     EXPECT_TRUE(person.Sees("Card3/Done"));
     EXPECT_FALSE(person.Sees("Card1/Done"));
     person.Press(Key::Enter);
@@ -144,10 +144,10 @@ TEST_F(GarageTest, AChallengeIsDrivenAgainstSixOfOnesOwnStrength)
     Pass(3 * OneHour);
     person.Wait(1.5f);
     EXPECT_EQ(GameMissionController::Instance()->levelName, cariera.currentChallengeMaps[2].mapIndex())
-        << "it stays as long as it is driven";
+        << "challenges don't expire while they are played";
 }
 
-TEST_F(GarageTest, ADeliveryInPlaceOfAChallengeHasTheRoadToItself)
+TEST_F(GarageTest, DeliveryChallengesHaveNoOpponents)
 {
     Enter();
     UI_ChallengePanel::customGMC = Template<GameMissionController>("City_Delivery_00");
@@ -174,17 +174,17 @@ TEST_F(GarageTest, KeysReachTheHeaderAndTheWholeList)
     press(Key::Enter, 1);
     person.WaitFor("Mine/Now");
     person.Wait(1);
-    press(Key::Up, 10); // the first one only shows where one is
+    press(Key::Up, 10); // the first key only shows the focus
     Look("k2-list");
     press(Key::Enter, 1);
-    EXPECT_NE(person.Read("ItemWindow/Box/Way/HowTo").find("10"), std::string::npos) << "of the highest league";
+    EXPECT_NE(person.Read("ItemWindow/Box/Way/HowTo").find("10"), std::string::npos) << "an item of the highest league";
     press(Key::Escape, 1);
     person.WaitUntilGone("ItemWindow/Box/Close");
     press(Key::Escape, 1);
     person.WaitFor("BotMenuWindow/Play");
 }
 
-TEST_F(GarageTest, KeysReadWhatIsLockedAtTheEndOfAList)
+TEST_F(GarageTest, KeysScrollToLockedItemsAtTheEndOfAList)
 {
     Enter();
     person.Tap("Menu/Gears");
@@ -195,18 +195,18 @@ TEST_F(GarageTest, KeysReadWhatIsLockedAtTheEndOfAList)
         while (times-- > 0)
             person.Press(Key::Down), person.Wait(0.1f);
     };
-    goDown(3); // the first one shows the open tab
+    goDown(3); // the first key focuses the open tab
     const float before = list.Position().y;
     Input::SetAxis(Axis::Horizontal, -0.95f);
     Input::SetAxis(Axis::Vertical, -0.1f);
     person.Wait(0.1f);
-    EXPECT_EQ(list.Position().y, before) << "a stick that is pushed aside, if not quite straight";
+    EXPECT_EQ(list.Position().y, before) << "a stick pushed almost horizontally doesn't scroll";
     goDown(1);
     EXPECT_LT(list.Position().y, 0.01f);
     EXPECT_TRUE(person.Sees("NotOwnedItems/front_drill/ChosenByKeys"));
 }
 
-TEST_F(GarageTest, ASwipeTurnsThePageOfTheShop)
+TEST_F(GarageTest, SwipesTurnTheShopPages)
 {
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::shop);
@@ -214,7 +214,7 @@ TEST_F(GarageTest, ASwipeTurnsThePageOfTheShop)
     const Vector2 low{700, 250}, high{700, 370};
     person.Drag(low, high, 0.15f);
     person.Wait(1);
-    EXPECT_FALSE(World::Find("BoxesTab")->Get<Button>()->interactable) << "it is not open";
+    EXPECT_FALSE(World::Find("BoxesTab")->Get<Button>()->interactable) << "its page is open";
 
     const ScrollView& pages = *World::FindOne<UI_ScrollAnchorer>()->Owner().Get<ScrollView>();
     person.Drag(high, low, 0.15f);
@@ -223,24 +223,24 @@ TEST_F(GarageTest, ASwipeTurnsThePageOfTheShop)
     person.Wait(0.02f);
     Input::TouchMove(1, low + Vector2(0, 30));
     person.Wait(0.5f);
-    EXPECT_NEAR(pages.Position().y, before, 0.1f) << "it does not stay under the thumb";
+    EXPECT_NEAR(pages.Position().y, before, 0.1f) << "the page follows the finger";
     Input::TouchUp(1);
 }
 
-TEST_F(GarageTest, TheSettingsTellTheButtonsOfWhatThePlayerHolds)
+TEST_F(GarageTest, SettingsShowTheControlsOfTheActiveDevice)
 {
     Enter();
     person.Tap("SettingsButton/Settings");
-    const auto told = [this](const char* words)
+    const auto shows = [this](const char* words)
     {
         person.Wait(0.2f);
         return person.Read("Halves/Steering/Keys").find(words) != std::string::npos;
     };
     person.Press(Key::F1);
-    EXPECT_TRUE(told("1 fires"));
+    EXPECT_TRUE(shows("1 fires"));
     person.Press(Input::PadButton(19));
-    EXPECT_TRUE(told("Each weapon shows its button"));
+    EXPECT_TRUE(shows("Each weapon shows its button"));
     Input::TouchDown(1, {5, 5});
-    EXPECT_FALSE(told("weapon"));
+    EXPECT_FALSE(shows("weapon"));
     Input::TouchUp(1);
 }

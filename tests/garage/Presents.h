@@ -1,7 +1,7 @@
 #pragma once
 #include "../Person.h"
 
-// Claims what the shop gives away. True when a box was among it: its cards wait to be turned.
+// Claims all free items of the shop. Returns true if there was a box, whose cards have to be turned next.
 inline bool TakePresents(Person& person)
 {
     person.Tap("Menu/Shop");

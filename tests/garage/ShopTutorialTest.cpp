@@ -1,4 +1,4 @@
-// The parts that the garage's lessons are made of.
+// The building blocks of the garage tutorials.
 #include "garage/lessons/ShopTutorial.h"
 #include "../profile/KilledGame.h"
 #include "../tutorial/Pupil.h"
@@ -34,7 +34,7 @@ struct ShopTutorialTest : GarageTest
     static void Forget() { Player().cariera.tutorials.clear(); }
 };
 
-TEST_F(ShopTutorialTest, ALessonGoesThroughItsStepsFromAnyOfThem)
+TEST_F(ShopTutorialTest, TutorialsCanStartAtAnyStep)
 {
     Show("/Lessons\n"
          "  /Lesson =GarageLesson active=false ShopTutorial steps=[One Two Three]\n"
@@ -70,10 +70,10 @@ TEST_F(ShopTutorialTest, ALessonGoesThroughItsStepsFromAnyOfThem)
     Lesson().RunTutorial(Tutorials::Lootbox, 1);
     EXPECT_EQ(shown(), "Two");
     Lesson().RunTutorial(Tutorials::Lootbox, 3);
-    EXPECT_TRUE(IsDone(Tutorials::Lootbox)) << "there is no fourth one";
+    EXPECT_TRUE(IsDone(Tutorials::Lootbox)) << "there is no fourth step";
 }
 
-TEST_F(ShopTutorialTest, ACopyLiesOverItsButtonAndDoesTheSame)
+TEST_F(ShopTutorialTest, ShadowButtonsReplaceTheirOriginal)
 {
     Show("/Screen Canvas\n"
          "  /Row at=300,200 size=600,90 Row\n"
@@ -88,7 +88,7 @@ TEST_F(ShopTutorialTest, ACopyLiesOverItsButtonAndDoesTheSame)
     Object& original = *World::Find("Go");
     Lesson().RunTutorial(Tutorials::Recolor);
     person.WaitFor("Press/Hint/Plate");
-    EXPECT_TRUE(person.Sees("Press/Hint/Hand")) << "words lie in a corner before their hand comes";
+    EXPECT_TRUE(person.Sees("Press/Hint/Hand")) << "the hint appears before its hand";
     person.WaitFor("Press/Go");
     person.Wait(0.5f);
     EXPECT_TRUE(ShopTutorial::IsPointing());
@@ -102,14 +102,14 @@ TEST_F(ShopTutorialTest, ACopyLiesOverItsButtonAndDoesTheSame)
     EXPECT_FALSE(World::Find("Door"));
     EXPECT_TRUE(IsDone(Tutorials::Recolor));
 
-    EXPECT_EQ(ShadowButtonHolder::GetOriginal("go"), &original) << "the first one keeps the key";
+    EXPECT_EQ(ShadowButtonHolder::GetOriginal("go"), &original) << "the first button keeps the key";
     original.Destroy();
     EXPECT_FALSE(ShadowButtonHolder::GetOriginal("go"));
     World::Find("Other")->Get<ShadowButtonHolder>()->SetNewKey("go");
     EXPECT_EQ(ShadowButtonHolder::GetOriginal("go"), World::Find("Other"));
 }
 
-TEST_F(ShopTutorialTest, AButtonThatNeverComesLocksNobodyIn)
+TEST_F(ShopTutorialTest, MissingButtonsDoNotBlockTheTutorial)
 {
     Show("/Lessons\n"
          "  /Lesson =GarageLesson active=false ShopTutorial steps=[Press]\n"
@@ -119,11 +119,11 @@ TEST_F(ShopTutorialTest, AButtonThatNeverComesLocksNobodyIn)
     Lesson().RunTutorial(Tutorials::Recolor);
     person.Wait(18);
     EXPECT_TRUE(IsDone(Tutorials::Recolor));
-    EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "it says what is missing";
+    EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "the missing button is logged";
 }
 
-// ------------------------------------------------------------------------------------------------- what lessons give
-TEST_F(ShopTutorialTest, WhatALessonAsksForCanBePaidAndNobodyHasLess)
+// ---------------------------------------------------------------------------------------------- gifts of the tutorials
+TEST_F(ShopTutorialTest, TutorialsGiveWhatTheirStepsCost)
 {
     Show("/Car ShopTutorialStepInitRepaint\n"
          "/Paint ShopTutorialStepInitRepaintTut3\n"
@@ -151,7 +151,7 @@ TEST_F(ShopTutorialTest, WhatALessonAsksForCanBePaidAndNobodyHasLess)
 
     Items().unopenedLootBoxes.clear();
     EXPECT_EQ(goldAfter("Box", 20), 95);
-    EXPECT_EQ(Items().boxesCount(), 1) << "he has won none";
+    EXPECT_EQ(Items().boxesCount(), 1) << "the player hasn't won a box";
     Items().unopenedLootBoxes.clear();
     for (const int kind : {2, 0, 1, 1})
         Items().AddLootBox(kind);
@@ -162,8 +162,8 @@ TEST_F(ShopTutorialTest, WhatALessonAsksForCanBePaidAndNobodyHasLess)
     EXPECT_EQ(kinds, (std::multiset{0, 1, 1, 2}));
 }
 
-// --------------------------------------------------------------------------------------------- steps that no lesson has
-TEST_F(ShopTutorialTest, OtherStepsLeadThroughTheGarageAndIntoTheFirstRound)
+// ----------------------------------------------------------------------------------------- steps that no tutorial uses
+TEST_F(ShopTutorialTest, UnusedStepsLeadThroughTheGarageIntoARound)
 {
     PretendData(
         "scenes/scene_UI_template.txt",
@@ -195,7 +195,7 @@ TEST_F(ShopTutorialTest, OtherStepsLeadThroughTheGarageAndIntoTheFirstRound)
     EXPECT_TRUE(IsDone(Tutorials::Recolor));
 }
 
-// --------------------------------------------------------------------------------------------------------------- kills
+// ---------------------------------------------------------------------------------------------------- killing the game
 struct LessonKillTest : GarageTest
 {
     void SetUp() override
@@ -208,11 +208,11 @@ struct LessonKillTest : GarageTest
         if (!KilledGame::Folder())
             GarageTest::TearDown();
     }
-    // A lesson in a game that will be killed.
+    // Completes a tutorial in the process that will be killed.
     static void Learn(Tutorials lesson)
     {
         if (!KilledGame::Folder())
-            GTEST_SKIP() << "only run by the other test";
+            GTEST_SKIP() << "only started by another test";
         Files::SetPrivateFolder(KilledGame::Folder());
         Preferences::Load();
         Restart();
@@ -225,7 +225,7 @@ struct LessonKillTest : GarageTest
         KilledGame::Tell(1);
         Pupil pupil;
         TutorialRoad::GoOn();
-        pupil.WaitUntil("it is over", 120, [=] { return Player().cariera.CheckTutorial(lesson); });
+        pupil.WaitUntil("the tutorial is completed", 120, [=] { return Player().cariera.CheckTutorial(lesson); });
         Frame();
         KilledGame::Tell(2);
         pause();
@@ -252,7 +252,7 @@ TEST_F(LessonKillTest, DISABLED_Box)
     Learn(Tutorials::Lootbox);
 }
 
-TEST_F(LessonKillTest, ALessonHasGivenAndTakenAllOrNothing)
+TEST_F(LessonKillTest, TutorialsAreSavedCompletelyOrNotAtAll)
 {
     for (const auto& [test, lesson] : {std::pair{"Car", Tutorials::UpgradeCar}, {"Box", Tutorials::Lootbox}})
     {

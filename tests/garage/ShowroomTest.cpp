@@ -11,33 +11,33 @@
 
 using namespace Boxhold;
 
-// --- the car on the turntable
+// --- car on the turntable
 struct ShowroomTest : WithPlayer
 {
     void SetUp() override
     {
         WithPlayer::SetUp();
         Physics::NewWorld();
-        NewObject("Garage").Add<DromvexShopController>(); // only its events are wanted: it never starts
+        NewObject("Garage").Add<DromvexShopController>(); // only its events are needed, so it never starts
         Room().ShowCar(Player().data.currentCar);
     }
     static BoxholdCarController& Room() { return BoxholdCarController::instance(); }
     static CarCustomization Worn() { return Room().currentCar()->Owner().Get<CarCustomizer>()->GetCustomization(); }
 };
 
-TEST_F(ShowroomTest, TheCarTriesOnWhatIsLookedAt)
+TEST_F(ShowroomTest, CarPreviewsTheSelectedItem)
 {
     DromvexShopController::ObjectSelected(&Catalogue().GetFrontGear(2));
     EXPECT_EQ(Worn().usedFrontGear, 2);
-    EXPECT_EQ(Player().data.GetCurrentCarCustomization().usedFrontGear, 0) << "nothing is bought by looking";
+    EXPECT_EQ(Player().data.GetCurrentCarCustomization().usedFrontGear, 0) << "previewing doesn't buy anything";
     DromvexShopController::ObjectSelected(&Catalogue().shop_Whells[1]);
     EXPECT_EQ(Worn().usedWheel, 1);
-    EXPECT_EQ(Worn().usedFrontGear, 0) << "one thing at a time";
+    EXPECT_EQ(Worn().usedFrontGear, 0) << "one item at a time";
     DromvexShopController::ObjectSelected(nullptr);
     EXPECT_EQ(Worn().usedWheel, 1);
 }
 
-TEST_F(ShowroomTest, ThingsAreTriedOnThePlayersCarAndDecalsOnTheirOwn)
+TEST_F(ShowroomTest, ItemsArePreviewedOnThePlayersCarAndDecalsOnTheirOwn)
 {
     DromvexShopController::ObjectSelected(&Catalogue().shop_Cars[3]);
     EXPECT_EQ(Room().currentCar()->thisCarIndex(), 3);
@@ -48,7 +48,7 @@ TEST_F(ShowroomTest, ThingsAreTriedOnThePlayersCarAndDecalsOnTheirOwn)
     EXPECT_EQ(Room().currentCar()->thisCarIndex(), Player().data.currentCar);
 }
 
-// --- its camera
+// --- camera
 struct ShowroomCameraTest : testing::Test
 {
     void SetUp() override
@@ -75,7 +75,7 @@ struct ShowroomCameraTest : testing::Test
     Ref<CameraShopRotator> camera;
 };
 
-TEST_F(ShowroomCameraTest, GoesToTheViewOfWhatIsLookedAt)
+TEST_F(ShowroomCameraTest, MovesToTheViewOfTheSelectedCategory)
 {
     EXPECT_NEAR(Turned(), 45, 0.1f);
     camera->SelectType(4);
@@ -84,13 +84,13 @@ TEST_F(ShowroomCameraTest, GoesToTheViewOfWhatIsLookedAt)
     camera->SelectType(2);
     camera->SelectType(77);
     Pass(0.5f);
-    EXPECT_NEAR(Turned(), 90, 0.1f) << "views without a name count as none";
+    EXPECT_NEAR(Turned(), 90, 0.1f) << "views without a name are ignored";
     camera->OnRoot();
     Pass(1.5f);
     EXPECT_NEAR(Turned(), 45, 0.5f);
 }
 
-TEST_F(ShowroomCameraTest, CirclesTheCarWhenNobodyTouchesIt)
+TEST_F(ShowroomCameraTest, CirclesTheCarWhenIdle)
 {
     Pass(2);
     EXPECT_NEAR(Turned(), 45, 0.1f);
@@ -101,5 +101,5 @@ TEST_F(ShowroomCameraTest, CirclesTheCarWhenNobodyTouchesIt)
     camera->StartDrag();
     camera->EndDrag();
     Pass(3);
-    EXPECT_NEAR(Turned(), 45, 0.5f) << "it springs back, and waits";
+    EXPECT_NEAR(Turned(), 45, 0.5f) << "it springs back and pauses";
 }

@@ -20,7 +20,7 @@ struct TestDriveWindowTest : WithPlayer
     int drives = 0, refusals = 0;
 };
 
-TEST_F(TestDriveWindowTest, AWatchedVideoPaysForOneRace)
+TEST_F(TestDriveWindowTest, WatchingTheVideoGrantsOneRace)
 {
     person.Tap("TestDriveWindow/Yes");
     person.WaitFor("Video/Screen");
@@ -32,7 +32,7 @@ TEST_F(TestDriveWindowTest, AWatchedVideoPaysForOneRace)
     EXPECT_FALSE(person.Sees("TestDriveWindow"));
 }
 
-TEST_F(TestDriveWindowTest, ALeftVideoPaysForNothing)
+TEST_F(TestDriveWindowTest, ClosingTheVideoGrantsNothing)
 {
     person.Tap("TestDriveWindow/Yes");
     person.Tap("Video/Screen/Close");

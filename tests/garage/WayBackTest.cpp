@@ -1,4 +1,4 @@
-// Whatever opens can be closed again: by finger, keyboard and gamepad.
+// Every window can be closed by touch, keyboard and gamepad.
 #include "flow/AdsController.h"
 #include "Garage.h"
 #include "garage/PopUpManager.h"
@@ -14,13 +14,13 @@ namespace
 {
 struct Station
 {
-    const char *name, *isThere, *close; // close: what a finger taps
-    std::vector<const char*> taps;      // from the garage
-    void (*open)() = nullptr;           // instead of taps
+    const char *name, *isThere, *close; // close: the button to tap
+    std::vector<const char*> taps;      // starting from the garage
+    void (*open)() = nullptr;           // used instead of taps
 };
 }
 
-static void ComeAgain() // for the news of the day
+static void ShowNewsAgain() // shows the news of the day again
 {
     Preferences::Remove("lastNews");
     PopUpManager::Arrive();
@@ -90,17 +90,17 @@ static const std::vector<Station>& Stations()
              PlayerScript& player = PlayerScript::playerScript();
              player.data.lastSpecialInAppShowed = "another one";
              player.data.racesBeforeSpecialInApp = 0;
-             ComeAgain();
+             ShowNewsAgain();
          }},
         {"rating", "Rating/Ask", "Answers/Later", {}, [] { PopUpManager::Window<UI_RateWindow>().SetVisible(true); }},
     };
     return all;
 }
 
-TEST_F(GarageTest, WhateverOpensCanBeClosedByFingerKeyAndGamepad)
+TEST_F(GarageTest, EveryWindowClosesByTouchKeyboardAndGamepad)
 {
     Player().AddRate(10);
-    Player().data.racesBeforeSpecialInApp = 3; // news first
+    Player().data.racesBeforeSpecialInApp = 3; // offers only after the news
     Player().data.versionUpdate = 1;
     Enter();
     for (const Station& station : Stations())

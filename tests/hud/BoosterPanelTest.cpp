@@ -7,7 +7,7 @@ struct BoosterPanelTest : Fight
 {
 };
 
-TEST_F(BoosterPanelTest, OnlyWhatThePlayerOwnsCanBePickedAndASecondTapPutsItBack)
+TEST_F(BoosterPanelTest, OwnedBoostersCanBeSelectedAndDeselected)
 {
     PlayerScript::playerScript().data.AddBooster(BoosterType::reload);
     UI_BoosterEnabler& panel = *Copy(Template("BoosterPanel")).Get<UI_BoosterEnabler>();
@@ -21,10 +21,10 @@ TEST_F(BoosterPanelTest, OnlyWhatThePlayerOwnsCanBePickedAndASecondTapPutsItBack
     EXPECT_TRUE(panel.items[int(BoosterType::reload)]->selectImg->IsSwitchedOn());
     EXPECT_EQ(tap(int(BoosterType::reload)), nullptr);
     tap(int(BoosterType::reload));
-    EXPECT_EQ(tap(int(BoosterType::defence)), nullptr) << "there is none of these";
+    EXPECT_EQ(tap(int(BoosterType::defence)), nullptr) << "the player has none of these";
 }
 
-TEST_F(BoosterPanelTest, ARoundThatIsLeftOrBegunAnewTakesItsBoosterAlong)
+TEST_F(BoosterPanelTest, BoostersEndWhenARoundIsLeftOrRestarted)
 {
     PlayerScript::playerScript().data.AddBooster(BoosterType::defence);
     PlayerScript::playerScript().data.AddBooster(BoosterType::defence);
@@ -43,7 +43,7 @@ struct BoostersOfATruck : WithRound
 {
 };
 
-TEST_F(BoostersOfATruck, NothingIsOfferedThatWouldBeWastedOnIt)
+TEST_F(BoostersOfATruck, OnlyUsefulBoostersAreOffered)
 {
     Player().data.AddBooster(BoosterType::reload);
     Start<GameMissionController>("City_Delivery_00");
@@ -55,7 +55,7 @@ TEST_F(BoostersOfATruck, NothingIsOfferedThatWouldBeWastedOnIt)
         EXPECT_EQ(cells[std::size_t(type)]->IsRunning(), helps) << int(type);
 }
 
-TEST_F(BoostersOfATruck, WhoeverClicksOneTwiceHasItAndMayStillPutItBack)
+TEST_F(BoostersOfATruck, DoubleClickSelectsABooster)
 {
     constexpr const char* cell = "Cells/Cell2";
     Player().data.AddBooster(BoosterType::reload);

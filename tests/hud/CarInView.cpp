@@ -11,7 +11,7 @@
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
-// Nothing, where it is not to be seen.
+// Returns an empty rectangle if the car is behind the camera.
 static Rect OnScreen(const CarScript& car, const Camera& camera)
 {
     Vector2 low{1e9f}, high{-1e9f};
@@ -38,11 +38,12 @@ static bool Covers(const Graphic& graphic, const Rect& car)
     if (!graphic.IsOn() || !place || !place->IsShown() || IsInWorld(graphic.Owner()) ||
         dynamic_cast<const EmptyGraphic*>(&graphic) || dynamic_cast<const PaperScraps*>(&graphic))
         return false;
-    const Vector2 low = place->ToFlat({car.x, car.y}), high = place->ToFlat({car.Right(), car.Top()}); // plates pop up
+    // Elements can be rotated while they pop up.
+    const Vector2 low = place->ToFlat({car.x, car.y}), high = place->ToFlat({car.Right(), car.Top()});
     return place->Pixels().Overlaps({low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
-// A bar above or below it, or a window that takes the player away from the round.
+// A letterbox bar, or a window that interrupts the round.
 static bool EndsPicture(const Rect& r)
 {
     return r.x <= 0 && r.Right() >= float(Screen::width) && (r.y <= 0 || r.Top() >= float(Screen::height));
@@ -52,12 +53,12 @@ void CarInView::Look(float moment)
 {
     const CarScript* const car = RoundView::Now().MyCar();
     const Camera* const camera = Camera::First();
-    const bool isFlight = CameraCar::current && !CameraCar::current->IsOn(); // over the level, before the start
+    const bool isFlight = CameraCar::current && !CameraCar::current->IsOn(); // intro flight over the level
     const Rect area = car && car->Owner().IsActive() && camera && !isFlight ? OnScreen(*car, *camera) : Rect{};
     const std::vector<std::string> before = std::exchange(now, {});
     if (area.width <= 0 || area.x < 0 || area.y < 0 || area.Right() > float(Screen::width) ||
         area.Top() > float(Screen::height))
-        return; // the camera is on its way to him
+        return; // the camera hasn't reached the car yet
     for (const Graphic* graphic : World::FindAll<Graphic>())
         if (Covers(*graphic, area))
         {

@@ -1,15 +1,15 @@
 #pragma once
-// Whether the player always sees his car: asks what the interface shows there, without drawing anything.
+// Checks that no part of the interface covers the player's car. Compares areas, without rendering.
 #include <string>
 #include <vector>
 
 class CarInView
 {
 public:
-    int looks = 0;                    // with his car in the picture
-    std::vector<std::string> covered; // what lay over it at two looks in a row, each thing once
+    int looks = 0;                    // checks with the car on the screen
+    std::vector<std::string> covered; // elements that covered the car in two consecutive checks, without duplicates
 
-    void Look(float moment); // a few times a second
+    void Look(float moment); // call it a few times per second
 
 private:
     std::vector<std::string> now;

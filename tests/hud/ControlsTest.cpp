@@ -1,4 +1,4 @@
-// Thumbs on the screen of a running round.
+// Touch controls, keys and gamepads in a running round.
 #include "../combat/Fight.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/animation/Animator.h"
@@ -52,7 +52,7 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     Input::TouchDown(1, Pixels(dial).Middle());
     Run(0.1f);
     Input::TouchUp(1);
-    EXPECT_EQ(rocket.count, 2) << "nobody fires in the crowd behind the start";
+    EXPECT_EQ(rocket.count, 2) << "weapons are locked right after the start";
 
     RunUntil([&] { return icon.color != waiting; }, 20);
     EXPECT_EQ(ring.fill, 1);
@@ -68,38 +68,38 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     EXPECT_NEAR(DeltaAngle(Car(0).currentRotation(), 90), 0, 5) << "the first thumb still steers";
 }
 
-TEST_F(ThumbsTest, ButtonsTellTheirNameOnWhatThePlayerHolds)
+TEST_F(ThumbsTest, ButtonHintsMatchTheInputDevice)
 {
     TutorialHand& hand = *Copy(Template("LessonHand"), hud().root.Get()).Get<TutorialHand>();
     hud().SetControll(1);
-    const auto told = [&](Object& button)
+    const auto shownKey = [&](Object& button)
     {
         hand.Show(button, /*isHeld*/ false);
         Run(0.1f);
         const Object& key = *hand.Owner().Find("Key");
         return key.IsActive() ? key.Get<Text>()->GetText() : "";
     };
-    const auto tells = [&](const char* mine, const char* brake, const char* arrow)
+    const auto expectKeys = [&](const char* mine, const char* brake, const char* arrow)
     {
-        EXPECT_EQ(told(hud().abilityButtonMine->Owner()), mine);
-        const Object& own = *hud().abilityButtonMine->Owner().Find("Key"); // without a hand, too
+        EXPECT_EQ(shownKey(hud().abilityButtonMine->Owner()), mine);
+        const Object& own = *hud().abilityButtonMine->Owner().Find("Key"); // also without the tutorial hand
         EXPECT_EQ(own.IsActive() ? own.Get<Text>()->GetText() : "", mine);
-        EXPECT_EQ(told(*hud().bigArrowsControllTormoz->Find("Brake")), brake);
-        EXPECT_EQ(told(*hud().CanvasButtonControll->Find("Left")), arrow);
+        EXPECT_EQ(shownKey(*hud().bigArrowsControllTormoz->Find("Brake")), brake);
+        EXPECT_EQ(shownKey(*hud().CanvasButtonControll->Find("Left")), arrow);
     };
-    tells("2", "<sprite=down> <key>S</key>", "<key>A</key>");
+    expectKeys("2", "<sprite=down> <key>S</key>", "<key>A</key>");
     Input::SetKey(Input::PadButton(0), true);
-    tells("X", "LT", "<sprite=stick>");
+    expectKeys("X", "LT", "<sprite=stick>");
     Input::hasPadSigns = true;
-    tells("<sprite=pad-square>", "L2", "<sprite=stick>");
+    expectKeys("<sprite=pad-square>", "L2", "<sprite=stick>");
     Input::TouchDown(1, {640, 360});
-    tells("", "", "");
+    expectKeys("", "", "");
     Input::SetKey(Input::PadButton(1), true);
     Input::TouchDown(MouseFinger, {640, 360});
-    tells("2", "<sprite=down> <key>S</key>", "<key>A</key>");
+    expectKeys("2", "<sprite=down> <key>S</key>", "<key>A</key>");
 }
 
-TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
+TEST_F(ThumbsTest, TouchControlsAreHiddenWhileDrivingWithKeys)
 {
     hud().SetControll(1);
     Run(0.1f);
@@ -123,28 +123,28 @@ TEST_F(ThumbsTest, WhoDrivesWithKeysSeesNothingForThumbs)
         Input::TouchUp(MouseFinger);
     };
     RunUntil([&] { return round->IsPlay(); }, 20);
-    EXPECT_FALSE(sees()) << "on a computer nobody begins with thumbs";
+    EXPECT_FALSE(sees()) << "computers start without touch controls";
     const float small = Pixels(hud().abilityButtonMine->Owner()).Radius();
     click(Pixels(hud().abilityButtonMine->Owner()).Middle());
     EXPECT_FALSE(sees());
 
     Input::TouchDown(MouseFinger, left);
     Run(0.1f);
-    EXPECT_TRUE(PlayerInputReciver::instance->IsSteered()) << "with the press that brings them back";
+    EXPECT_TRUE(PlayerInputReciver::instance->IsSteered()) << "already with the press that shows them again";
     Input::TouchUp(MouseFinger);
     EXPECT_TRUE(sees());
     EXPECT_GT(Pixels(hud().abilityButtonMine->Owner()).Radius(), small * 1.2f);
     press(Key::Digit2);
-    EXPECT_TRUE(sees()) << "the other hand may fire";
+    EXPECT_TRUE(sees()) << "weapons may be fired with keys";
     press(Key::A);
     EXPECT_FALSE(sees());
     click(road);
-    EXPECT_TRUE(sees()) << "he looks for something to steer with";
+    EXPECT_TRUE(sees()) << "the player is looking for touch controls";
     Input::SetAxis(Axis::Horizontal, 1);
     EXPECT_FALSE(sees());
 }
 
-TEST_F(ThumbsTest, TheCarAnswersAKeyInTheNextPicture)
+TEST_F(ThumbsTest, CarRespondsToKeysInTheNextFrame)
 {
     CarScript& car = Car(0);
     car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 15.f);
@@ -155,7 +155,7 @@ TEST_F(ThumbsTest, TheCarAnswersAKeyInTheNextPicture)
     EXPECT_GT(DeltaAngle(before, car.currentRotation()), 0.2f);
 }
 
-TEST_F(ThumbsTest, WithKeysTheGasIsThePlayersIfHeWantsItToBe)
+TEST_F(ThumbsTest, ThrottleIsManualWithKeysIfConfigured)
 {
     Preferences::SetInt("prefKeyControllType", 1);
     Preferences::SetInt("autoMoving", 0);
@@ -175,19 +175,19 @@ TEST_F(ThumbsTest, WithKeysTheGasIsThePlayersIfHeWantsItToBe)
     EXPECT_FALSE(drives());
     Input::SetKey(Key::W, true);
     EXPECT_TRUE(drives());
-    Input::SetKey(Key::W, false); // in the same picture
+    Input::SetKey(Key::W, false); // within the same frame
     Input::TouchDown(1, Pixels(*hud().CanvasButtonControll->Find("Left")).Middle());
-    EXPECT_TRUE(drives()) << "arrows on the screen leave no finger for it";
+    EXPECT_TRUE(drives()) << "arrows on the screen always use automatic throttle";
     Preferences::Remove("autoMoving");
     Preferences::Remove("prefKeyControllType");
 }
 
-TEST_F(ThumbsTest, WhoGrindsAlongAWallReadsHowToReverse)
+TEST_F(ThumbsTest, SlowCarsShowHowToReverse)
 {
     const Object& word = *hud().bigArrowsControllTormoz->Find("Brake/Word");
     RunUntil([&] { return round->IsPlay(); }, 20);
     Input::SetKey(Key::Up, true);
-    const auto isTold = [&](float speed)
+    const auto showsHint = [&](float speed)
     {
         for (int frame = 0; frame < 75; ++frame)
         {
@@ -196,15 +196,15 @@ TEST_F(ThumbsTest, WhoGrindsAlongAWallReadsHowToReverse)
         }
         return word.IsActive();
     };
-    EXPECT_FALSE(isTold(10));
-    EXPECT_TRUE(isTold(2));
+    EXPECT_FALSE(showsHint(10));
+    EXPECT_TRUE(showsHint(2));
     EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "<sprite=down> <key>S</key>");
     Input::SetKey(Input::PadButton(0), true);
-    EXPECT_TRUE(isTold(2));
+    EXPECT_TRUE(showsHint(2));
     EXPECT_EQ(word.Find("Key")->Get<Text>()->GetText(), "LT");
 }
 
-TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)
+TEST_F(ThumbsTest, PausingReleasesHeldControls)
 {
     hud().SetControll(1);
     Run(0.1f);
@@ -224,7 +224,7 @@ TEST_F(ThumbsTest, WhatIsHeldAsThePauseOpensIsLetGo)
     EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
 }
 
-TEST_F(ThumbsTest, AThumbThatLeavesTogetherWithTheOneOnThePauseLetsGo)
+TEST_F(ThumbsTest, ControlsAreReleasedTogetherWithThePauseButton)
 {
     hud().SetControll(1);
     RunUntil([&] { return round->IsPlay(); }, 20);
@@ -247,13 +247,13 @@ TEST_F(ThumbsTest, AThumbThatLeavesTogetherWithTheOneOnThePauseLetsGo)
         }
 }
 
-TEST_F(ThumbsTest, AThumbThatStaysOnTheWheelDuringAPauseStillLetsGo)
+TEST_F(ThumbsTest, WheelHeldDuringAPauseIsReleasedNormally)
 {
     const Vector2 wheel = Pixels(Wheel()).Middle();
     PauseWindow& pause = *UI_InGameUIs::instance().pause;
     Input::TouchDown(1, wheel);
     Run(0.1f);
-    Input::TouchMove(1, wheel + Vector2(60, 0)); // it drags it from now on
+    Input::TouchMove(1, wheel + Vector2(60, 0)); // drags the wheel from now on
     Run(0.1f);
     pause.Pause();
     Run(0.1f);
@@ -265,7 +265,7 @@ TEST_F(ThumbsTest, AThumbThatStaysOnTheWheelDuringAPauseStillLetsGo)
     EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
 }
 
-TEST_F(ThumbsTest, AThumbSteersOnWhileTheHandTouchesTheWheelToo)
+TEST_F(ThumbsTest, WheelIgnoresASecondTouch)
 {
     const auto aims = [] { return DeltaAngle(0, PlayerInputReciver::instance->SteeringTarget()); };
     Input::TouchDown(1, Pixels(Wheel()).Middle() + Vector2(60, 60));
@@ -276,10 +276,10 @@ TEST_F(ThumbsTest, AThumbSteersOnWhileTheHandTouchesTheWheelToo)
     EXPECT_NEAR(aims(), 45, 1);
     Input::TouchUp(2);
     Run(0.1f);
-    EXPECT_NEAR(aims(), 45, 1) << "it has never moved";
+    EXPECT_NEAR(aims(), 45, 1) << "the first finger hasn't moved";
 }
 
-TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
+TEST_F(ThumbsTest, EveryTouchOnTheControlsSteers)
 {
     hud().SetControll(1);
     Run(0.1f);
@@ -297,34 +297,34 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     Input::TouchDown(1, left);
     Run(0.1f);
     pause.Resume();
-    EXPECT_EQ(steers(), -1) << "a thumb that waited for the end of the pause";
+    EXPECT_EQ(steers(), -1) << "the finger was put down during the pause";
     Input::TouchDown(2, right);
     EXPECT_EQ(steers(), 1);
     Input::TouchUp(2);
-    EXPECT_EQ(steers(), -1) << "the first one has never let go";
+    EXPECT_EQ(steers(), -1) << "the first finger is still down";
     const auto bend = [&]
     { return DeltaAngle(PlayerInputReciver::instance->SteeringTarget(), Car(0).currentRotation()); };
     const float before = bend();
     Input::TouchMove(1, left + Vector2(20, 0));
     Run(0.02f);
-    EXPECT_GE(bend(), before) << "the longer one is held, the more the car turns";
+    EXPECT_GE(bend(), before) << "the car turns further the longer the arrow is held";
     EXPECT_EQ(steers(), -1);
     Input::TouchDown(2, right);
     EXPECT_EQ(steers(), 1);
     Input::TouchMove(1, left + Vector2(21, 0));
-    EXPECT_EQ(steers(), 1) << "no finger is quite still";
+    EXPECT_EQ(steers(), 1) << "small movements don't count as a new press";
     Input::TouchUp(2);
-    EXPECT_EQ(steers(), -1) << "it still lies there";
+    EXPECT_EQ(steers(), -1) << "the finger is still there";
     Input::ReleaseAll();
     EXPECT_EQ(steers(), 0);
     Input::TouchMove(1, left + Vector2(1, 0));
-    EXPECT_EQ(steers(), -1) << "nor while another window had the focus";
+    EXPECT_EQ(steers(), -1) << "also after another window had the focus";
     Input::TouchUp(1);
     EXPECT_EQ(steers(), 0);
     Input::TouchDown(1, road);
     EXPECT_EQ(steers(), 0);
     Input::TouchMove(1, right);
-    EXPECT_EQ(steers(), 1) << "it came down beside them";
+    EXPECT_EQ(steers(), 1) << "the touch started outside the controls";
     Input::TouchUp(1);
     EXPECT_EQ(steers(), 0);
     Input::TouchDown(1, left);
@@ -332,7 +332,7 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     Input::TouchDown(2, right);
     EXPECT_EQ(steers(), 1);
     Input::TouchMove(1, left + Vector2(20, 0));
-    EXPECT_EQ(steers(), 1) << "the first one only begins to slide";
+    EXPECT_EQ(steers(), 1) << "the first finger has hardly moved";
     Input::TouchMove(2, right + Vector2(20, 0));
     EXPECT_EQ(steers(), 1);
     Input::TouchUp(1), Input::TouchUp(2);
@@ -341,30 +341,30 @@ TEST_F(ThumbsTest, WhateverLiesOnTheControlsSteers)
     Input::TouchMove(2, right + Vector2(20, 0));
     Run(0.1f);
     Input::TouchUp(2);
-    EXPECT_EQ(steers(), 1) << "two lay on the same one";
+    EXPECT_EQ(steers(), 1) << "the other finger is still on the same arrow";
     const auto looksPressed = [](const char* arrow)
     { return hud().CanvasButtonControll->Find(arrow)->Get<Button>()->IsPressed(); };
     EXPECT_TRUE(looksPressed("Right"));
     Input::TouchMove(1, left);
     EXPECT_EQ(steers(), -1);
-    EXPECT_TRUE(looksPressed("Left") && !looksPressed("Right")) << "it has slid to the other one";
+    EXPECT_TRUE(looksPressed("Left") && !looksPressed("Right")) << "the finger has slid to the other arrow";
 }
 
-TEST_F(ThumbsTest, AThumbMayLieBetweenTheControlsAndTheEdge)
+TEST_F(ThumbsTest, ControlsExtendToTheScreenEdge)
 {
-    for (const int type : {0, 1, 2, 4, 0}) // by then the wheel has turned
+    for (const int type : {0, 1, 2, 4, 0}) // back to the wheel, which has turned by then
     {
         hud().SetControll(type);
         Run(0.5f);
         EXPECT_FALSE(PlayerInputReciver::instance->IsSteered());
         Input::TouchDown(1, {1, 1});
         Run(0.1f);
-        EXPECT_TRUE(PlayerInputReciver::instance->IsSteered()) << "way to steer " << type;
+        EXPECT_TRUE(PlayerInputReciver::instance->IsSteered()) << "control type " << type;
         Input::TouchUp(1);
     }
 }
 
-TEST_F(ThumbsTest, EachWayToSteerShowsItsOwnControls)
+TEST_F(ThumbsTest, EachControlTypeShowsItsOwnControls)
 {
     const auto shown = [](int type)
     {
@@ -384,7 +384,7 @@ TEST_F(ThumbsTest, EachWayToSteerShowsItsOwnControls)
     EXPECT_EQ(shown(-1), "");
 }
 
-TEST_F(ThumbsTest, ThumbsChangePlacesForLeftHandedPlay)
+TEST_F(ThumbsTest, ControlsAreMirroredForLeftHandedPlay)
 {
     const auto places = []
     {
@@ -408,7 +408,7 @@ TEST_F(ThumbsTest, ThumbsChangePlacesForLeftHandedPlay)
                 EXPECT_NEAR(mirrored[i].x, float(Screen::width) - before[i].Right(), 1.01f) << i;
             EXPECT_EQ(mirrored[i].y, before[i].y) << i;
         }
-        EXPECT_LT(mirrored[mine].x, mirrored[rocket].x) << "as before, its dial stands left of the rocket's";
+        EXPECT_LT(mirrored[mine].x, mirrored[rocket].x) << "the mine's dial stays to the left of the rocket's";
         EXPECT_FALSE(mirrored[mine].Overlaps(mirrored[rocket]));
     }
     Preferences::SetInt("flipControll", 0);
@@ -416,7 +416,7 @@ TEST_F(ThumbsTest, ThumbsChangePlacesForLeftHandedPlay)
     EXPECT_EQ(places(), before);
 }
 
-TEST_F(ThumbsTest, ControlsAreNotLargerOnATablet)
+TEST_F(ThumbsTest, ControlsAreNotLargerOnTablets)
 {
     const auto width = [](float inches)
     {
@@ -428,7 +428,7 @@ TEST_F(ThumbsTest, ControlsAreNotLargerOnATablet)
         EXPECT_TRUE(wheel.Contains(wheel.Middle()));
         const float scale = Wheel().LocalScale().x;
         EXPECT_NEAR(wheel.AnchoredPosition().x, 222 * scale, 0.01f) << "it stays in its corner";
-        EXPECT_EQ(hud().ScalingButton[1]->LocalScale().x, scale) << "the dials too";
+        EXPECT_EQ(hud().ScalingButton[1]->LocalScale().x, scale) << "the dials are scaled, too";
         made.Owner().Destroy();
         return scale;
     };
@@ -437,7 +437,7 @@ TEST_F(ThumbsTest, ControlsAreNotLargerOnATablet)
     EXPECT_FLOAT_EQ(width(6.6f), 0.5f);
 }
 
-TEST_F(ThumbsTest, ASmallStickHasAShorterWay)
+TEST_F(ThumbsTest, SmallSticksNeedLessMovement)
 {
     hud().SetControll(2);
     Wheel().SetLocalScale(Vector3(0.5f));
@@ -447,7 +447,7 @@ TEST_F(ThumbsTest, ASmallStickHasAShorterWay)
     EXPECT_NEAR(hud().steeringWheel->magnitud, 0.5f, 0.02f);
 }
 
-TEST_F(ThumbsTest, ALostGamepadOpensThePauseWhichSaysSo)
+TEST_F(ThumbsTest, LosingTheGamepadPausesWithAMessage)
 {
     RunUntil([&] { return hud().abilityNitro->color == Color(); }, 20);
     const PauseWindow& pause = *UI_InGameUIs::instance().pause;
@@ -464,7 +464,7 @@ TEST_F(ThumbsTest, ALostGamepadOpensThePauseWhichSaysSo)
     EXPECT_TRUE(pause.Owner().IsActive() && !words.IsActive());
 }
 
-TEST_F(ThumbsTest, KeysBelongToThePauseWindowWhileItIsOpen)
+TEST_F(ThumbsTest, OpenPauseWindowReceivesAllKeys)
 {
     RunUntil([&] { return hud().abilityNitro->color == Color(); }, 20);
     PowerUpsManager::PowerUp& nitro = *round->Me()->powerups->powerups[2];
@@ -474,18 +474,18 @@ TEST_F(ThumbsTest, KeysBelongToThePauseWindowWhileItIsOpen)
     EXPECT_TRUE(Car(0).isBackPressed());
     pause.Pause();
     Run(0.1f);
-    EXPECT_FALSE(Car(0).isBackPressed()) << "it is let go";
-    Input::SetKey(Key::Down, true); // chooses a button
+    EXPECT_FALSE(Car(0).isBackPressed()) << "released by the pause";
+    Input::SetKey(Key::Down, true); // selects a button
     Run(0.1f);
     EXPECT_FALSE(Car(0).isBackPressed());
     Input::SetKey(Input::PadButton(1), true); // goes back
     Run(0.1f);
     EXPECT_FALSE(pause.Owner().IsActive());
     EXPECT_EQ(nitro.count, 2);
-    EXPECT_TRUE(Car(0).isBackPressed()) << "whoever still holds it means it";
+    EXPECT_TRUE(Car(0).isBackPressed()) << "the key is still held";
 }
 
-TEST_F(ThumbsTest, GamepadsAndKeysFireWhatTheDialsShow)
+TEST_F(ThumbsTest, GamepadsAndKeysFireWeapons)
 {
     PowerUpsManager::PowerUp& mine = *round->Me()->powerups->powerups[1];
     for (int left = 1; const Key key : {Input::PadButton(2), Key::Digit2})
@@ -500,16 +500,16 @@ TEST_F(ThumbsTest, GamepadsAndKeysFireWhatTheDialsShow)
         Run(0.1f);
         Input::SetKey(key, true);
         Run(0.1f);
-        EXPECT_EQ(dial.Get<Animator>()->State(), "refuse") << "it loads";
+        EXPECT_EQ(dial.Get<Animator>()->State(), "refuse") << "it is reloading";
     }
 }
 
-TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
+TEST_F(ThumbsTest, TapsDoNotStartTheRaceBehindAComic)
 {
     round->isWaitForTapBriffing = true;
     hud().isComicsTutorNow = true;
     hud().FirstTap();
-    Input::SetKey(Input::PadButton(1), true); // turns a page
+    Input::SetKey(Input::PadButton(1), true); // turns the page
     Run(0.2f);
     EXPECT_TRUE(round->isWaitForTapBriffing);
     hud().isComicsTutorNow = hud().showGui = false;
@@ -518,7 +518,7 @@ TEST_F(ThumbsTest, ATapDoesNotBeginTheRaceBehindAComic)
     EXPECT_FALSE(round->isWaitForTapBriffing);
 }
 
-TEST_F(ThumbsTest, OnlyTheBriefingEndsWithATap)
+TEST_F(ThumbsTest, TapsOnlyEndTheBriefing)
 {
     UI_InGameBlackLines& bars = *UI_InGameUIs::instance().blackLines;
     const auto stay = [&]
@@ -528,7 +528,7 @@ TEST_F(ThumbsTest, OnlyTheBriefingEndsWithATap)
         return bars.Owner().Child(0).IsActive();
     };
     bars.ShowPanels(false);
-    EXPECT_TRUE(stay()) << "results are shown between them";
+    EXPECT_TRUE(stay()) << "the results are shown between the bars";
     bars.HidePanels(false);
     hud().Pause();
     round->isWaitForTapBriffing = true;
@@ -538,7 +538,7 @@ TEST_F(ThumbsTest, OnlyTheBriefingEndsWithATap)
     EXPECT_FALSE(stay());
 }
 
-TEST_F(ThumbsTest, TheBrakeLightsUpForWhoeverIsStuckInAWall)
+TEST_F(ThumbsTest, BrakeLightsUpWhenTheCarIsStuck)
 {
     const Ring& brake = *hud().bigArrowsControllTormoz->Find("Brake")->Get<Ring>();
     const Color usual = brake.color;

@@ -1,4 +1,4 @@
-// Pause, place, results and rewards, as a player goes through them.
+// Pause, finish, results and rewards, as a player goes through them.
 #include "../modes/Rounds.h"
 #include "../multiplayer/NotedRound.h"
 #include "../Person.h"
@@ -39,7 +39,7 @@ struct EndOfRoundTest : WithRound
         RunUntil([&] { return started.IsPlay(); }, 8);
         return started;
     }
-    void Finish(int place) // from 0
+    void Finish(int place) // zero-based
     {
         for (int bot = 1; bot <= place; ++bot)
             Finish(bot, 60 + float(bot));
@@ -54,14 +54,14 @@ struct EndOfRoundTest : WithRound
     Ref<RaceMissionController> race;
 };
 
-TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
+TEST_F(EndOfRoundTest, RewardsMatchWhatIsShown)
 {
     const int gold = Player().GetGold(), xp = Player().GetRate();
     race->players[1]->DNF = true;
     PauseWindow::PauseInit().Pause();
     Finish(1);
     person.patience = 12;
-    EXPECT_FALSE(person.Sees("InGameUIs/Pause")) << "nothing stays open over the results";
+    EXPECT_FALSE(person.Sees("InGameUIs/Pause")) << "the pause window must not cover the results";
     EXPECT_EQ(person.Read("Finish/Shown/Middle/Place"), "2");
     person.WaitFor("EndRace/Next");
     EXPECT_EQ(person.Read("Line2/Value"), "01:23.45");
@@ -81,13 +81,13 @@ TEST_F(EndOfRoundTest, ThePlayerIsRicherByExactlyWhatIsShown)
     EXPECT_EQ(Player().GetRate() - xp, 2 * shownXP);
     const int trophies = Player().cariera.trophies();
     EXPECT_EQ(person.Read("Trophies/Change"), Join("<color=#5BD66F>+", trophies, "</color> (", trophies, ")"));
-    EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "once is all";
+    EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "rewards can only be doubled once";
     EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
-    Player().AddGold(1000, false); // a contract is paid
+    Player().AddGold(1000, false); // reward of a contract
     EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), Player().GetGold());
 }
 
-TEST_F(EndOfRoundTest, MoneyThatCameOnTheWayIsToldWhenItCanBeRead)
+TEST_F(EndOfRoundTest, RewardNoticesWaitUntilTheRoundEnds)
 {
     const char* const toast = "MissionToast/Place/Toast";
     TaskReward reward;
@@ -102,7 +102,7 @@ TEST_F(EndOfRoundTest, MoneyThatCameOnTheWayIsToldWhenItCanBeRead)
     EXPECT_EQ(person.Read(Join(toast, "/Words/Title")), "Daily event");
 }
 
-TEST_F(EndOfRoundTest, ADoubleClickDoesNotSkipTheRewards)
+TEST_F(EndOfRoundTest, DoubleClickDoesNotSkipTheRewards)
 {
     Finish(0);
     person.DoubleTap("EndRace/Next");
@@ -110,7 +110,7 @@ TEST_F(EndOfRoundTest, ADoubleClickDoesNotSkipTheRewards)
     EXPECT_TRUE(person.Sees("Rewards/Next"));
 }
 
-TEST_F(EndOfRoundTest, WhoeverFallsOutOfHisLeagueReadsHowToComeBack)
+TEST_F(EndOfRoundTest, DemotedPlayersSeeHowToClimbBack)
 {
     constexpr int leagueThree = 300;
     Player().cariera.SetTrophys({leagueThree + 5, 400, 20, 10});
@@ -121,7 +121,7 @@ TEST_F(EndOfRoundTest, WhoeverFallsOutOfHisLeagueReadsHowToComeBack)
               Join("You fell to league 2. Trophies to climb back: ", leagueThree - left));
 }
 
-TEST_F(EndOfRoundTest, WhoeverRisesToALeagueReadsIt)
+TEST_F(EndOfRoundTest, PromotionToALeagueIsShown)
 {
     Player().cariera.SetTrophys({299, 299, 20, 10});
     Finish(0);
@@ -129,10 +129,10 @@ TEST_F(EndOfRoundTest, WhoeverRisesToALeagueReadsIt)
     EXPECT_EQ(person.Read("Trophies/About"), "<color=#5BD66F>You rose to league 3</color>");
 }
 
-TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
+TEST_F(EndOfRoundTest, EachNewLevelIsShownAndRewarded)
 {
     Player().AddRate(Constants::StartOfLevel(4) - 10);
-    Player().data.lastCheckedRate = Constants::StartOfLevel(3) - 10; // has been told of level 2
+    Player().data.lastCheckedRate = Constants::StartOfLevel(3) - 10; // level 2 has already been shown
     race->Me()->scores = 50;
     Finish(0);
     const int crystals = Player().GetCry();
@@ -141,7 +141,7 @@ TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
     {
         EXPECT_EQ(person.Read("LevelUp/Panel/Ring"), level);
         person.Press(Key::Escape);
-        EXPECT_TRUE(person.Sees("LevelUp/Panel")) << "he has not seen it yet";
+        EXPECT_TRUE(person.Sees("LevelUp/Panel")) << "it was open too briefly to be read";
         person.Wait(1);
         person.Press(Key::Escape);
     }
@@ -152,7 +152,7 @@ TEST_F(EndOfRoundTest, EachNewLevelIsCelebratedAndPaid)
     EXPECT_EQ(person.ReadAmount("Rewards/Panels/Level/Won"), race->pay.XPSum());
 }
 
-TEST_F(EndOfRoundTest, StarsTellWhatTheyAreForAndNewOnesLightUp)
+TEST_F(EndOfRoundTest, StarsShowTheirGoalsAndNewOnesLightUp)
 {
     SubContractCondition goals;
     for (int star = 0; star < 3; ++star)
@@ -175,7 +175,7 @@ TEST_F(EndOfRoundTest, StarsTellWhatTheyAreForAndNewOnesLightUp)
         race->Owner().Add<TaskItemSubMission>().TaskItem::InitWithValues("KillCars", 4, value);
     PauseWindow::PauseInit().Pause();
     EXPECT_EQ(person.Read("Pause/Stars/Two/Text"), "Knock out cars:\u00A03");
-    EXPECT_EQ(lit("Pause"), "*-*") << "also what this round has reached";
+    EXPECT_EQ(lit("Pause"), "*-*") << "including the progress of this round";
     EXPECT_FALSE(person.Sees("Pause/Stars/Four"));
     Finish(0);
     person.WaitFor("EndRace/Stars");
@@ -184,7 +184,7 @@ TEST_F(EndOfRoundTest, StarsTellWhatTheyAreForAndNewOnesLightUp)
     EXPECT_EQ(lit("EndRace"), "**-");
 }
 
-TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)
+TEST_F(EndOfRoundTest, UnfinishedRacesCountAsLastPlaceWithoutABox)
 {
     race->Me()->DNF = true;
     Finish(5);
@@ -195,10 +195,10 @@ TEST_F(EndOfRoundTest, WhoeverDidNotFinishIsLastAndGetsNoBox)
     person.WaitFor("Rewards/Next");
     person.Wait(4);
     EXPECT_FALSE(person.Sees("Rewards/Panels/Box"));
-    EXPECT_EQ(person.Read("Trophies/Change"), "<color=#5BD66F>+0</color> (0)") << "nobody has less than none";
+    EXPECT_EQ(person.Read("Trophies/Change"), "<color=#5BD66F>+0</color> (0)") << "trophies can't become negative";
 }
 
-TEST_F(EndOfRoundTest, WhoHasNoPlaceForABoxIsToldSo)
+TEST_F(EndOfRoundTest, LostBoxesAreReported)
 {
     while (Player().inventory().AddLootBox(0))
         ;
@@ -209,7 +209,7 @@ TEST_F(EndOfRoundTest, WhoHasNoPlaceForABoxIsToldSo)
     EXPECT_EQ(person.Read("Panels/Box/Time"), "Box lost: all four places were taken.");
 }
 
-TEST_F(EndOfRoundTest, WhoDoublesHisPrizeDoesNotReadThatItIsLost)
+TEST_F(EndOfRoundTest, DoubledBoxWithoutASlotIsReported)
 {
     while (Player().inventory().AddLootBox(0))
         ;
@@ -222,7 +222,7 @@ TEST_F(EndOfRoundTest, WhoDoublesHisPrizeDoesNotReadThatItIsLost)
     EXPECT_EQ(person.Read("Panels/Box/Time"), "No place for the second one.");
 }
 
-TEST_F(EndOfRoundTest, WhoeverStillSteersAtTheRewardsWatchesNoVideo)
+TEST_F(EndOfRoundTest, SteeringKeysDoNotStartTheRewardVideo)
 {
     Finish(5);
     person.Tap("EndRace/Next");
@@ -233,11 +233,11 @@ TEST_F(EndOfRoundTest, WhoeverStillSteersAtTheRewardsWatchesNoVideo)
     person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
 }
 
-TEST_F(EndOfRoundTest, AWreckCountsBeforeTheFinishAndNotBehindIt)
+TEST_F(EndOfRoundTest, OnlyDeathsBeforeTheFinishCount)
 {
     const auto wreck = [this] { Damage::SendDamage(10'000, 1, *race->MyCar()->GetRootNode(), DamageType::rocket); };
     wreck();
-    person.Wait(8); // back on the road, and no longer invulnerable
+    person.Wait(8); // respawned, and no longer invulnerable
     Finish(0);
     wreck();
     person.WaitFor("EndRace/Next");
@@ -254,7 +254,7 @@ TEST_F(EndOfRoundTest, NewPlayersSeeTheirFirstBox)
     EXPECT_FALSE(Interface::FindShown("Line2/Box")->Get<Image>()->sprite.empty());
 }
 
-TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)
+TEST_F(EndOfRoundTest, NewPlayersCanRepeatTheRaceToWinABox)
 {
     Player().cariera.tutorials.assign(3, true);
     ShopTutorial::BeginAnew();
@@ -265,7 +265,7 @@ TEST_F(EndOfRoundTest, NewPlayersDriveAgainUntilTheyWinABox)
     EXPECT_FALSE(person.Sees("EndRace"));
 }
 
-TEST_F(EndOfRoundTest, NewPlayersMayGoOnWithoutABox)
+TEST_F(EndOfRoundTest, NewPlayersCanContinueWithoutABox)
 {
     Player().cariera.tutorials.assign(3, true);
     ShopTutorial::BeginAnew();
@@ -276,7 +276,7 @@ TEST_F(EndOfRoundTest, NewPlayersMayGoOnWithoutABox)
     person.WaitUntil("the round is left", [] { return !GameMissionController::Instance(); });
 }
 
-TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
+TEST_F(EndOfRoundTest, RoundsContinueDuringAPause)
 {
     UI_InGameUIs::instance().SetInternetState(UI_InGameUIs::InternetState::OK);
     person.Wait(0.1f);
@@ -290,47 +290,48 @@ TEST_F(EndOfRoundTest, TheRoundGoesOnBehindThePause)
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 
     pause.Pause();
-    person.Wait(0.3f); // it pops
-    EXPECT_FALSE(person.Sees("Pause/Menu/Restart")) << "nobody begins a race anew because it goes badly";
+    person.Wait(0.3f); // the button animates in
+    EXPECT_FALSE(person.Sees("Pause/Menu/Restart")) << "races can't be restarted just because they go badly";
     pause.Restart();
-    person.WaitUntil("the race begins anew", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
+    person.WaitUntil("the race has restarted", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 
     const int gold = Player().GetGold(), xp = Player().GetRate();
-    person.WaitUntil("the lights are there",
+    person.WaitUntil("the start lights appear",
                      [&]
                      {
                          GUIinGame2::instance->Pause();
                          return pause.Owner().IsActive();
                      });
-    EXPECT_FALSE(race->IsPlay() || person.Sees("Pause/Costs")) << "before the green light he may go";
+    EXPECT_FALSE(race->IsPlay() || person.Sees("Pause/Costs")) << "leaving before the start is free";
     pause.Resume();
     person.WaitUntil("the green light", [this] { return race->IsPlay(); });
     race->Me()->scores = 40;
     race->Me()->LvlKillScore = 25;
     pause.Pause();
-    person.Wait(0.3f); // it pops
-    EXPECT_EQ(person.Read("Costs/XP"), "40") << "he is told what he leaves behind";
+    person.Wait(0.3f); // the button animates in
+    EXPECT_EQ(person.Read("Costs/XP"), "40") << "the pause lists what the player would lose";
     EXPECT_EQ(person.Read("Costs/Coins"), "25");
-    EXPECT_FALSE(person.Sees("Costs/Trophies")) << "who has none can lose none";
+    EXPECT_FALSE(person.Sees("Costs/Trophies")) << "the player has no trophies to lose";
     person.Tap("Pause/Menu/Garage");
-    person.Wait(0.5f); // he reads it
+    person.Wait(0.5f); // time to read it
     person.Press(Key::Enter);
-    EXPECT_TRUE(person.Sees("Pause/Menu/Garage")) << "whoever only presses on loses nothing";
+    EXPECT_TRUE(person.Sees("Pause/Menu/Garage")) << "pressing Enter repeatedly must not end the round";
     person.Tap("Pause/Menu/Garage");
     EXPECT_NE(person.Read("Confirm/Panel/Message").find("<b>40</b>"), std::string::npos);
     race->Me()->scores = 55;
     person.Wait(0.1f);
-    EXPECT_NE(person.Read("Confirm/Panel/Message").find("<b>55</b>"), std::string::npos) << "the crew drives on";
+    EXPECT_NE(person.Read("Confirm/Panel/Message").find("<b>55</b>"), std::string::npos)
+        << "the round continues meanwhile";
     person.Tap("Confirm/Panel/Answers/Yes");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
     EXPECT_FALSE(person.Sees("InGameUIs/Pause") || person.Sees("InGameUIs/Network"));
-    EXPECT_EQ(Player().GetGold(), gold) << "whoever leaves gets nothing";
+    EXPECT_EQ(Player().GetGold(), gold) << "leaving gives no reward";
     EXPECT_EQ(Player().GetRate(), xp);
-    EXPECT_TRUE(Player().cariera.isOnGame()) << "and the garage will count it as lost";
+    EXPECT_TRUE(Player().cariera.isOnGame()) << "the garage will count the round as lost";
 }
 
-TEST_F(EndOfRoundTest, WhoeverGoesBeforeTheGreenLightLosesNothing)
+TEST_F(EndOfRoundTest, LeavingBeforeTheStartCostsNothing)
 {
     PauseWindow& pause = PauseWindow::PauseInit();
     pause.Restart();
@@ -339,15 +340,15 @@ TEST_F(EndOfRoundTest, WhoeverGoesBeforeTheGreenLightLosesNothing)
         GUIinGame2::instance->Pause();
         return pause.Owner().IsActive();
     };
-    person.WaitUntil("the race begins anew", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
-    person.WaitUntil("the lights are there", isPaused);
+    person.WaitUntil("the race has restarted", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
+    person.WaitUntil("the start lights appear", isPaused);
     EXPECT_TRUE(Player().cariera.isOnGame());
     person.Tap("Pause/Menu/Garage");
     person.WaitUntil("the round is over", [] { return !GameMissionController::Instance(); });
     EXPECT_FALSE(Player().cariera.isOnGame());
 }
 
-TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
+TEST_F(EndOfRoundTest, BotsTakeOverDuringAPause)
 {
     PauseWindow& pause = PauseWindow::PauseInit();
     CarScript& car = *race->MyCar();
@@ -355,7 +356,7 @@ TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
     EXPECT_TRUE(car.myAi);
     Run(60);
     EXPECT_GE(race->Me()->laps, 1);
-    EXPECT_GT(race->GetDriverPos(*race->Me()), 1) << "the crew wins nothing for him";
+    EXPECT_GT(race->GetDriverPos(*race->Me()), 1) << "the bot doesn't win the race for the player";
     EXPECT_LT(race->GetDriverPos(*race->Me()), 6);
     for (int rings = 0; rings < 2; ++rings)
     {
@@ -363,7 +364,7 @@ TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
         Run(0.1f);
         pause.Resume();
         Run(1.5f);
-        EXPECT_TRUE(car.myAi) << "it may be in a bend";
+        EXPECT_TRUE(car.myAi) << "the car may be in a bend";
     }
     Input::SetKey(Key::Right, true);
     Run(0.1f);
@@ -377,10 +378,10 @@ TEST_F(EndOfRoundTest, WhoeverPausesIsStillInTheRaceWhenHeComesBack)
     Run(1);
     pause.Resume();
     Run(2.1f);
-    EXPECT_FALSE(car.myAi) << "he is there, though he drives straight on";
+    EXPECT_FALSE(car.myAi) << "the player is back, even without steering";
 }
 
-TEST_F(EndOfRoundTest, ADemoDrivesOnAfterAPause)
+TEST_F(EndOfRoundTest, DemosContinueAfterAPause)
 {
     RaceMissionController::PlayerReciveAI();
     Run(5);
@@ -394,11 +395,11 @@ TEST_F(EndOfRoundTest, ADemoDrivesOnAfterAPause)
     EXPECT_EQ(car.myAi.Get(), driver);
 }
 
-TEST_F(EndOfRoundTest, NobodyIsAskedWhetherHeGivesUpARoundThatIsOver)
+TEST_F(EndOfRoundTest, EndOfRoundClosesTheLeaveConfirmation)
 {
     race->Me()->scores = 40;
     PauseWindow::PauseInit().Pause();
-    person.Wait(0.3f); // it pops
+    person.Wait(0.3f); // the button animates in
     person.Tap("Pause/Menu/Garage");
     EXPECT_TRUE(ModalWindows::IsOpen());
     Finish(1);
@@ -406,27 +407,27 @@ TEST_F(EndOfRoundTest, NobodyIsAskedWhetherHeGivesUpARoundThatIsOver)
     EXPECT_FALSE(ModalWindows::IsOpen());
 }
 
-// Online, the games need a moment to agree on the places. Nobody can take the race from him meanwhile, nor he himself.
-TEST_F(EndOfRoundTest, WhatSomebodyHasReachedOnlineIsHis)
+// Online, the clients need a moment to agree on the results. Nothing may change the player's own result meanwhile.
+TEST_F(EndOfRoundTest, OnlineResultsCannotBeLostAfterTheFinish)
 {
     TaskItemSubMission& unharmed = race->Owner().Add<TaskItemSubMission>();
     unharmed.InitWithValues(MissionManager::kNoDeath, 1, 0, 0, -1, false);
     MissionManager::instance().AddContractTask(unharmed);
     const int gold = Player().GetGold();
-    Run(6); // no car is invulnerable any more
+    Run(6); // until no car is invulnerable
     NotedRound online;
     Finish(0);
     Run(0.3f);
     Damage::SendDamage(10'000, 1, *race->MyCar()->GetRootNode(), DamageType::rocket);
     EXPECT_FALSE(race->MyCar()->GetRootNode()->IsDead());
-    EXPECT_FALSE(Player().cariera.isOnGame()) << "the garage would take trophies for a round that was left";
-    race->EndGame(true); // he doesn't wait for the results
+    EXPECT_FALSE(Player().cariera.isOnGame()) << "the garage would deduct trophies for a round that was left";
+    race->EndGame(true); // without waiting for the results
     EXPECT_GT(Player().GetGold(), gold);
     EXPECT_TRUE(unharmed.IsCompleted());
 }
 
-// All others leave, the winner with his results last: the last one on the way still has his twenty seconds.
-TEST_F(EndOfRoundTest, WhoIsLeftAloneBehindTheWinnerIsSecondInTheTableToo)
+// All other players leave, the winner last. The remaining player still gets the usual twenty seconds to finish.
+TEST_F(EndOfRoundTest, LastRemainingPlayerIsSecondBehindTheWinner)
 {
     NotedRound online;
     Run(15);

@@ -20,7 +20,7 @@
 #include "hud/UsefulItem.h"
 #include "vehicle/CarScript.h"
 
-// Cars on a square road with sides of 100 m, with the interface of a round.
+// A square road with sides of 100 m, and the HUD of a round.
 struct MapTest : CarTest
 {
     void SetUp() override
@@ -47,7 +47,7 @@ struct MapTest : CarTest
     }
 };
 
-TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
+TEST_F(MapTest, MinimapShowsCarsUntilTheyAreRemoved)
 {
     CarScript &mine = AddCar({50, 0, 0}, 90), &other = AddCar({-50, 0, 50}, 180);
     MinimapTokenScript::Add(mine, true);
@@ -59,8 +59,8 @@ TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
     EXPECT_GT(place(mine).x, 0.8f);
     EXPECT_GT(place(other).y, 0.9f) << "north is up";
     const Vector3 right = mine.myMinimap->token->Owner().LocalRotation() * Up;
-    EXPECT_NEAR(right.x, 1, 0.01f) << "it heads east";
-    EXPECT_EQ(mine.myMinimap->Owner().Parent(), map.front.Get()) << "nothing covers it";
+    EXPECT_NEAR(right.x, 1, 0.01f) << "it points east";
+    EXPECT_EQ(mine.myMinimap->Owner().Parent(), map.front.Get()) << "the player's token is on top";
 
     const Ref<MinimapTokenScript> token = other.myMinimap;
     other.Owner().Destroy();
@@ -68,7 +68,7 @@ TEST_F(MapTest, ShowsEachCarWhereItIsUntilItGoes)
     EXPECT_FALSE(token);
 }
 
-TEST_F(MapTest, ArrowsPointToRivalsWhoAreCloseAndOutOfSight)
+TEST_F(MapTest, ArrowsPointToNearbyRivalsOffScreen)
 {
     CarScript &rival = AddCar({0, 0, 6}), &mine = AddCar();
     round->myCar = mine;
@@ -90,13 +90,13 @@ TEST_F(MapTest, ArrowsPointToRivalsWhoAreCloseAndOutOfSight)
     rival.SetTitle("Rival");
     rival.Owner().SetLayer(Constants::LayerNitro);
     Run(0.05f);
-    EXPECT_FALSE(arrow.IsActive() || rival.myTitle->GetBelow<Text>()->IsOn()) << "it is hidden by its stealth";
+    EXPECT_FALSE(arrow.IsActive() || rival.myTitle->GetBelow<Text>()->IsOn()) << "stealth hides arrow and name";
     rival.Owner().Destroy();
     Run(0.05f);
     EXPECT_EQ(arrows.Owner().ChildCount(), 0);
 }
 
-TEST_F(MapTest, ArrowsStandBesidePlatesAndButtons)
+TEST_F(MapTest, ArrowsDoNotCoverTheHud)
 {
     CarScript &rival = AddCar({0, 0, 6}), &mine = AddCar();
     round->myCar = mine;
@@ -119,7 +119,7 @@ TEST_F(MapTest, ArrowsStandBesidePlatesAndButtons)
     EXPECT_GT(shown, 40);
 }
 
-TEST_F(MapTest, NamesGiveWayToThePlayersOwn)
+TEST_F(MapTest, OtherNamesFadeOutBehindThePlayersName)
 {
     CarScript &rival = AddCar({0, 0, 1}), &mine = AddCar();
     round->myCar = mine;
@@ -127,7 +127,7 @@ TEST_F(MapTest, NamesGiveWayToThePlayersOwn)
     mine.SetTitle("Me");
     const auto alphaBeside = [&](float distance)
     {
-        for (int i = 0; i < 20; ++i) // they would push each other apart
+        for (int i = 0; i < 20; ++i) // keeps overlapping cars from pushing each other apart
         {
             mine.Owner().SetPose({0, 0, 0}, NoTurn);
             rival.Owner().SetPose({distance, 0, 1}, NoTurn);
@@ -140,7 +140,7 @@ TEST_F(MapTest, NamesGiveWayToThePlayersOwn)
     EXPECT_EQ(alphaBeside(5), 1);
 }
 
-TEST_F(MapTest, MarkersTellHowFarAPlaceIs)
+TEST_F(MapTest, MarkersShowTheDistance)
 {
     CarScript& car = AddCar();
     round->myCar = car;
@@ -159,7 +159,7 @@ TEST_F(MapTest, MarkersTellHowFarAPlaceIs)
     EXPECT_FALSE(pointer.renderer->IsOn() || marker.IsActive());
 }
 
-TEST_F(MapTest, TheRingUnderABallGrowsWithItsHeight)
+TEST_F(MapTest, RingBelowTheBallGrowsWithItsHeight)
 {
     Object& ball = Copy(Template("Ball"));
     const Ref<FootBallToken> ring = ball.GetBelow<FootBallToken>();
@@ -175,14 +175,14 @@ TEST_F(MapTest, TheRingUnderABallGrowsWithItsHeight)
     EXPECT_FALSE(ring->renderer->IsOn());
 }
 
-TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
+TEST_F(MapTest, NamesAndHealthBarsFollowTheirCar)
 {
     CarScript& car = AddCar();
     car.SetTitle("<b>Bob</b>");
     Run(0.1f);
     ASSERT_TRUE(car.myTitle);
     const Ref<Object> title = car.myTitle;
-    EXPECT_FALSE(title->GetBelow<Text>()->tags) << "players type anything";
+    EXPECT_FALSE(title->GetBelow<Text>()->tags) << "names may contain any text";
     DamagerRootNode& health = *car.GetRootNode();
     Damage hit(health.maxHP() * 0.8f, DamageType::rocket, -1);
     health.ReciveDamage(hit, false);
@@ -192,7 +192,7 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
     Run(0.9f);
     EXPECT_TRUE(bar.backRend->IsActive());
     Run(0.2f);
-    EXPECT_FALSE(bar.backRend->IsActive()) << "it is seen for a second after each change";
+    EXPECT_FALSE(bar.backRend->IsActive()) << "it is shown for a second after each change";
     for (const auto& [share, points] : {std::pair(0.f, 0), {0.05f, 1}, {0.99f, 9}, {1.f, 10}})
         EXPECT_EQ(HP_bar::GetVisiblePointsCount(share), points) << share;
     car.Owner().Destroy();
@@ -200,10 +200,10 @@ TEST_F(MapTest, NamesAndHealthStandOverCarsAsLongAsTheyLast)
     EXPECT_FALSE(title);
 }
 
-TEST_F(MapTest, WithoutNamesHealthIsSeenForAMomentAfterAHit)
+TEST_F(MapTest, HealthBarsAppearBrieflyAfterAHit)
 {
     round->names = false;
-    CarScript& car = AddCar({0, 0, -6}); // it rolls on, and the camera stands
+    CarScript& car = AddCar({0, 0, -6}); // the car keeps rolling, the camera doesn't move
     car.SetTitle("Bob");
     EXPECT_FALSE(car.myTitle);
     DamagerRootNode& health = *car.GetRootNode();

@@ -1,4 +1,4 @@
-// A lap of a real track, driven by touch alone: the thumb looks two way points ahead, ten times a second.
+// Drives a lap on a real track with touch input only, steering towards the second next waypoint ten times a second.
 #include "../modes/Rounds.h"
 #include "ai/Graph.h"
 #include "engine/input/Input.h"
@@ -23,7 +23,7 @@ struct OneThumbTest : WithRound
     static float WayAhead() // degrees
     {
         const Graph& road = *World::FindOne<Graph>();
-        const int ring = road.Count() - 1; // the last one is a second lane
+        const int ring = road.Count() - 1; // the last point belongs to a second lane
         const int ahead = road.FindClosestPoint(Car().Owner().Position()) + 2;
         const Vector3 way = road.Point(ahead % ring)->Owner().Position() - Car().Owner().Position();
         return std::atan2(way.x, way.z) / ToRadians;
@@ -32,13 +32,13 @@ struct OneThumbTest : WithRound
     {
         return GUIinGame2::instance->LeftBotPanel->Find(control)->Get<Rectangle>()->Middle();
     }
-    static void Point() // the wheel
+    static void Point() // touches the wheel
     {
         const float angle = WayAhead() * ToRadians;
         const Vector2 place = On("Wheel") + Vector2(std::sin(angle), std::cos(angle)) * 60.f;
         Input::Touches().empty() ? Input::TouchDown(1, place) : Input::TouchMove(1, place);
     }
-    static void Press() // an arrow
+    static void Press() // touches the arrows
     {
         constexpr float straight = 8; // degrees
         const float off = DeltaAngle(Car().currentRotation(), WayAhead());

@@ -10,7 +10,7 @@
 #include "hud/UI_Message.h"
 #include "ui/ShownName.h"
 
-// The interface of a round, without one.
+// The HUD, without a running round.
 struct SignsTest : WithPlayer
 {
     void SetUp() override
@@ -33,7 +33,7 @@ struct SignsTest : WithPlayer
             World::RunFrame(0.02f);
     }
     template <class Condition>
-    static float Until(Condition condition) // seconds that it took, 30 at most
+    static float Until(Condition condition) // returns the seconds that it took, at most 30
     {
         float time = 0;
         for (; time < 30 && !condition(); time += 0.02f)
@@ -41,7 +41,7 @@ struct SignsTest : WithPlayer
         return time;
     }
     Object& Find(std::string_view path) const { return *hud->Owner().Find(path); }
-    std::string Toast() const // as it is read; nothing while none is there
+    std::string Toast() const // visible text, or an empty string
     {
         std::string words;
         if (hud->messager->root->IsActive())
@@ -50,7 +50,7 @@ struct SignsTest : WithPlayer
                     words += text->GetText() + ' ';
         return words;
     }
-    std::vector<std::string> Rows() const // of the kill feed, the oldest first
+    std::vector<std::string> Rows() const // kill feed, oldest entry first
     {
         std::vector<std::string> rows;
         for (const Object* row : hud->KillController->MyTransform->Children())
@@ -65,7 +65,7 @@ struct SignsTest : WithPlayer
     GUIinGame2* hud = nullptr;
 };
 
-TEST_F(SignsTest, ToastsComeOneAfterTheOther)
+TEST_F(SignsTest, ToastsAreShownOneByOne)
 {
     const std::string treasure = Texts::Get("ID_message_Hunt_Collected");
     hud->messager->Message("One", 25);
@@ -73,7 +73,7 @@ TEST_F(SignsTest, ToastsComeOneAfterTheOther)
     hud->messager->Message("Three", -3);
     const std::vector<std::pair<std::string, float>> expected = {
         {"One +25 XP ", 0.5f}, {treasure + " +5 ", 1.5f}, {"Three ", 1.5f}};
-    constexpr float moving = 0.45f; // in and out
+    constexpr float moving = 0.45f; // seconds to fade in and out
     for (const auto& [words, reading] : expected)
     {
         Until([&] { return Toast() == words; });
@@ -92,13 +92,13 @@ TEST_F(SignsTest, KnockOutsAreListedInOrder)
 {
     KillMenuController& feed = *hud->KillController;
     feed.KillMessage("Ann", "Bob", DamageType::rocket);
-    feed.KillMessage("", "<b>Cy", DamageType::mine); // his own
+    feed.KillMessage("", "<b>Cy", DamageType::mine); // self-inflicted
     feed.KillMessage("Dee", "Eve", DamageType::waterDeath);
     EXPECT_EQ(Rows(), (std::vector<std::string>{"Ann rocket Bob", " skull <b>Cy", "Dee skull Eve"}));
     Run(2);
     feed.KillMessage("", "Gus", DamageType::deepDeath);
     feed.KillMessage("Hal", "Ida", DamageType::emp);
-    feed.KillMessage("Jim", "Kay", DamageType::gatling); // waits for a row
+    feed.KillMessage("Jim", "Kay", DamageType::gatling); // waits for a free row
     EXPECT_EQ(Rows().size(), 5u);
     EXPECT_EQ(Rows()[3], " skull Gus");
     EXPECT_NEAR(Until([&] { return Rows().front() != "Ann rocket Bob"; }), 3 - 2 + 0.1f + 1.1f / 1.5f, 0.1f);
@@ -109,13 +109,13 @@ TEST_F(SignsTest, KnockOutsAreListedInOrder)
     feed.KillMessage("Ann", "Bob", DamageType::mine);
     hud->root->SetActive(false);
     feed.KillMessage("Nobody", "sees this", DamageType::mine);
-    hud->root->SetActive(true); // what was there goes at once
+    hud->root->SetActive(true); // existing entries disappear at once
     EXPECT_EQ(Rows().size(), 1u);
     EXPECT_LT(Until([&] { return Rows().empty(); }), 1.f);
 }
 
-// Six cars fight for ten minutes.
-TEST_F(SignsTest, MassesOfEventsLeaveNothingBehind)
+// As many events as six cars cause in a fight of ten minutes.
+TEST_F(SignsTest, ManyEventsLeaveNoObjectsBehind)
 {
     const int objects = World::ObjectCount();
     for (int i = 0; i < 6000; ++i)
@@ -125,23 +125,23 @@ TEST_F(SignsTest, MassesOfEventsLeaveNothingBehind)
         Run(0.1f);
     }
     EXPECT_LE(Rows().size(), hud->KillController->items.size());
-    Run(15); // whoever waits longer than that tells old news
+    Run(15); // anything still waiting after this time would be outdated
     EXPECT_EQ(Toast(), "");
     EXPECT_TRUE(Rows().empty());
     EXPECT_EQ(World::ObjectCount(), objects);
 }
 
-TEST_F(SignsTest, SignsStayForThreeSeconds)
+TEST_F(SignsTest, NoticesStayForThreeSeconds)
 {
     hud->FinalLap->SetText("Lap 2");
     hud->showFinalLap();
     hud->showWrongWay();
     Run(2);
-    hud->showFinalLap(); // does not make it longer
+    hud->showFinalLap(); // must not extend it
     const Object &announcement = hud->FinalLap->Owner(), &wrongWay = *hud->wrongWayObject;
     EXPECT_TRUE(announcement.IsActive() && wrongWay.IsActive());
     hud->HideWrongWay();
-    hud->showWrongWay(); // anew: the first one's end must not take it down
+    hud->showWrongWay(); // shown again: the timer of the first call must not hide it
     EXPECT_NEAR(Until([&] { return !announcement.IsActive(); }), 1, 0.1f);
     EXPECT_TRUE(wrongWay.IsActive());
     EXPECT_NEAR(Until([&] { return !wrongWay.IsActive(); }), 2, 0.1f);
@@ -155,17 +155,17 @@ TEST_F(SignsTest, TimedMessagesWaitForAFreePanel)
     EXPECT_NEAR(Until([&] { return shown() == 3; }), 3, 0.1f);
     const MaterialPanel& countdown = *hud->materialPanels[0];
     EXPECT_EQ(countdown.textUI->GetText(), "0:06");
-    EXPECT_TRUE(countdown.messageUI->Owner().IsActive()) << "what it counts to";
+    EXPECT_TRUE(countdown.messageUI->Owner().IsActive()) << "description of the countdown";
     Run(2);
     EXPECT_EQ(countdown.textUI->GetText(), "0:03");
-    Run(4); // the first three are gone, the fourth one has just come
+    Run(4); // the first three have ended, and the fourth has just appeared
     EXPECT_EQ(shown(), 1);
     EXPECT_EQ(countdown.messageUI->GetText(), "Hot");
     Run(6);
     EXPECT_EQ(shown(), 0);
 }
 
-TEST_F(SignsTest, LettersAreReadyBeforeATextAppears)
+TEST_F(SignsTest, GlyphsArePreparedBeforeATextAppears)
 {
     int first = 0, last = 0;
     Glyphs::Instance().TakeChangedRows(first, last);
@@ -173,7 +173,7 @@ TEST_F(SignsTest, LettersAreReadyBeforeATextAppears)
     EXPECT_FALSE(Glyphs::Instance().TakeChangedRows(first, last));
 }
 
-TEST(RoundTexts, TimesAreRead)
+TEST(RoundTexts, TimesAreFormatted)
 {
     const std::vector<std::tuple<float, bool, const char*>> times = {{65.4375f, true, "1:05:43"},
                                                                      {9.0625f, true, "0:09:06"},
@@ -186,19 +186,19 @@ TEST(RoundTexts, TimesAreRead)
     EXPECT_EQ(GUIinGame2::FloatToPingString(0.25f), "ping 250");
 }
 
-TEST(RoundTexts, NamesFitWhateverPlayersType)
+TEST(RoundTexts, PlayerNamesAreCleanedAndShortened)
 {
     EXPECT_EQ(ShownName("Bumper Betty"), "Bumper Betty");
     EXPECT_EQ(ShownName("Восемнадцать-буквы"), "Восемнадцать-бук…");
     EXPECT_EQ(ShownName("a\nb\tc"), "a b c");
     EXPECT_EQ(ShownName("  "), "Player");
     EXPECT_EQ(ShownName("                  x"), "Player");
-    EXPECT_EQ(ShownName("中文"), "Player") << "the font has no such letters";
+    EXPECT_EQ(ShownName("中文"), "Player") << "the font doesn't contain these letters";
 }
 
-TEST_F(SignsTest, ACountdownThatHadToWaitStillEndsInTime)
+TEST_F(SignsTest, DelayedCountdownsEndOnTime)
 {
-    hud->SendMessageUI(7, "Lands", 1, 32); // in 10 s
+    hud->SendMessageUI(7, "Lands", 1, 32); // after 10 s in total
     Run(1);
     hud->root->SetActive(false);
     Run(6);
@@ -209,7 +209,7 @@ TEST_F(SignsTest, ACountdownThatHadToWaitStillEndsInTime)
     EXPECT_EQ((*shown)->textUI->GetText(), "0:03");
 }
 
-TEST_F(SignsTest, AMessageThatThePauseInterruptsEndsBehindIt)
+TEST_F(SignsTest, MessagesInterruptedByAPauseStillEnd)
 {
     MaterialPanel& message = *hud->materialPanels[0];
     for (MaterialPanel* panel : {&message, hud->news.Get()})

@@ -1,4 +1,4 @@
-// Controls before a flat camera.
+// Touch controls in front of an orthographic camera.
 #include "engine/app/Screen.h"
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
@@ -53,28 +53,28 @@ struct TouchManagerTest : testing::Test
         Frame();
     }
     static Noted& Control(const char* name) { return *World::Find(name)->Get<Noted>(); }
-    static constexpr Vector2 left{200, 250}, overlap{300, 250}, right{750, 250}; // pixels; 50 are a unit
+    static constexpr Vector2 left{200, 250}, overlap{300, 250}, right{750, 250}; // pixels; 50 pixels per unit
 };
 
-TEST_F(TouchManagerTest, AFingerBelongsToTheFrontControlUntilItGoesUp)
+TEST_F(TouchManagerTest, FrontControlKeepsATouchUntilItIsReleased)
 {
     Input::TouchDown(1, overlap);
     Frame();
     EXPECT_EQ(Control("Above").touchID, 1);
     Input::TouchDown(2, overlap);
     Frame();
-    EXPECT_EQ(Control("Below").touchID, -1) << "a refused finger goes to no other control";
+    EXPECT_EQ(Control("Below").touchID, -1) << "a rejected touch isn't passed on to other controls";
     Input::TouchMove(1, right);
     Frame();
     EXPECT_EQ(Control("Above").currentPoint, Vector2(5, 0));
     Input::TouchUp(1);
     Frame();
     EXPECT_EQ(Control("Above").touchID, -1);
-    EXPECT_EQ(Control("Above").heard, "click ") << "let go beside it";
+    EXPECT_EQ(Control("Above").heard, "click ") << "released outside the control";
     EXPECT_EQ(Control("Right").heard, "");
 }
 
-TEST_F(TouchManagerTest, TwoQuickTapsAreADoubleTapAndTheThirdBeginsAnew)
+TEST_F(TouchManagerTest, QuickTapsAreCountedInPairs)
 {
     for (int i = 0; i < 3; ++i)
     {
@@ -84,7 +84,7 @@ TEST_F(TouchManagerTest, TwoQuickTapsAreADoubleTapAndTheThirdBeginsAnew)
     EXPECT_EQ(Control("Below").heard, "click up double up click up ");
 }
 
-TEST_F(TouchManagerTest, NothingCountsBeyondTheClipCameraButLettingGo)
+TEST_F(TouchManagerTest, OnlyReleasesCountOutsideTheClipCamera)
 {
     TouchManager2D& manager = *TouchManager2D::Instance();
     manager.checkClipCamera = World::Find("CameraGUI")->Get<Camera>();
@@ -109,7 +109,7 @@ struct Counter : ButtonClickReciver
 };
 DESCRIBE(Counter, ButtonClickReciver);
 
-TEST_F(TouchManagerTest, AHeldButtonClicksInEveryFrame)
+TEST_F(TouchManagerTest, HeldButtonsClickInEveryFrame)
 {
     Object& object = *World::Find("Right");
     Control("Right").SetOn(false);
@@ -128,7 +128,7 @@ TEST_F(TouchManagerTest, AHeldButtonClicksInEveryFrame)
     EXPECT_EQ(object.LocalScale().x, 1);
 }
 
-TEST_F(TouchManagerTest, AWheelWithoutAKnobStaysWhereItWasTurned)
+TEST_F(TouchManagerTest, WheelsWithoutAKnobKeepTheirAngle)
 {
     Object& object = *World::Find("Right");
     Control("Right").SetOn(false);

@@ -1,4 +1,4 @@
-// Nothing lies on the player's car, wherever it is on the screen: a whole round of each mode.
+// Plays a whole round of each mode: nothing may cover the player's car, wherever it is on the screen.
 #include "../modes/Rounds.h"
 #include "CarInView.h"
 #include "combat/Damage.h"
@@ -34,7 +34,7 @@ struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*,
         Preferences::SetInt("autoMoving", 1);
         for (const Booster& booster : Catalogue().boosters)
             Player().data.AddBooster(booster.boosterType);
-        WeaponHints::Begin(); // as after skipped lessons
+        WeaponHints::Begin(); // as after skipping the tutorials
         Texts::SetLanguage(German);
     }
     void TearDown() override
@@ -60,7 +60,7 @@ struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*,
         Run(0.5f);
         return match;
     }
-    // A goal, a draw, and what comes then.
+    // Causes a goal, then a draw that leads to overtime.
     static void ComeToOvertime(FootBallMissionController& match, int second)
     {
         if (second == 30)
@@ -73,13 +73,14 @@ struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*,
     }
 };
 
-// Each round takes another course, on another screen and with other thumbs.
-TEST_P(ViewTest, NothingLiesOnThePlayersCar)
+// Each seed plays another round, with another screen size and control type.
+TEST_P(ViewTest, NothingCoversThePlayersCar)
 {
     const auto& [name, seed] = GetParam();
     constexpr std::pair<int, int> sizes[] = {{1280, 720}, {1024, 768}, {2520, 1080}};
     std::tie(Screen::width, Screen::height) = sizes[seed % 3];
-    Preferences::SetInt("prefKeyControllType", (seed + 1) % 5); // the third has the large arrows on the lowest screen
+    // Seed 3 combines the large arrows with the lowest screen.
+    Preferences::SetInt("prefKeyControllType", (seed + 1) % 5);
     Preferences::SetInt("flipControll", seed % 2);
     Dice::Seed(std::uint64_t(seed));
     GameMissionController& round = Start<GameMissionController>(name);
@@ -104,7 +105,7 @@ INSTANTIATE_TEST_SUITE_P(Modes, ViewTest,
                                                           "Desert_Hunt_00", "City_Delivery_00"),
                                           testing::Range(1, 7)));
 
-TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
+TEST_F(ViewTest, CarStaysAboveTheButtonsAtTheLowerEdge)
 {
     GameMissionController& match = Start<GameMissionController>("Football_00");
     RunUntil([&] { return match.IsPlay(); }, 12);
@@ -120,7 +121,7 @@ TEST_F(ViewTest, AtTheLowerEdgeTheCarStaysAboveTheButtons)
     }
 }
 
-TEST_F(ViewTest, AtTheFarBoardsCarAndBallAreBelowTheScores)
+TEST_F(ViewTest, CarStaysBelowTheScoresAtTheUpperEdge)
 {
     GameMissionController& match = Start<GameMissionController>("Football_00");
     RunUntil([&] { return match.IsPlay(); }, 12);
@@ -132,7 +133,7 @@ TEST_F(ViewTest, AtTheFarBoardsCarAndBallAreBelowTheScores)
     EXPECT_LT(height, 0.78f);
 }
 
-TEST_F(ViewTest, TheBallIsInThePictureAtKickOffFromEveryPlace)
+TEST_F(ViewTest, BallIsVisibleAtKickOffFromEverySpawnPoint)
 {
     for (const char* pitch : {"Football_00", "Football_01_Hockey"})
     {
@@ -150,10 +151,10 @@ TEST_F(ViewTest, TheBallIsInThePictureAtKickOffFromEveryPlace)
     }
 }
 
-TEST_F(ViewTest, TheBoostersStayUnderTheFingerWhileTheCameraFlies)
+TEST_F(ViewTest, BoostersStayInPlaceDuringTheIntroFlight)
 {
     Start<GameMissionController>("Desert_Race_03");
-    Run(0.8f); // they have come up
+    Run(0.8f); // until the panel has appeared
     const Rectangle* const cell = Interface::FindShown("Cells/Cell2")->Get<Rectangle>();
     const float height = cell->Middle().y;
     for (int tenth = 0; tenth < 40; ++tenth)
@@ -163,10 +164,10 @@ TEST_F(ViewTest, TheBoostersStayUnderTheFingerWhileTheCameraFlies)
     }
 }
 
-TEST_F(ViewTest, TheTrailerBelongsToTheCar)
+TEST_F(ViewTest, TrailerIsNotCovered)
 {
     Start<GameMissionController>("City_Delivery_00");
-    for (int page = 0; page < 3; ++page) // the comic of the first one
+    for (int page = 0; page < 3; ++page) // the comic before the first delivery
         if (Object* next = Interface::FindShown("Tutorial_Delivery/Next"))
             next->Get<Button>()->Tap(), Run(0.5f);
     Run(1);
@@ -180,14 +181,14 @@ TEST_F(ViewTest, TheTrailerBelongsToTheCar)
     }
 }
 
-TEST_F(ViewTest, WhoIsWarnedOfAFireReadsTheRulesBeforeOrAfterwards)
+TEST_F(ViewTest, FireWarningsAndRulesAreShownOneAfterAnother)
 {
-    Texts::SetLanguage(Russian); // has the longest rules
+    Texts::SetLanguage(Russian); // has the longest texts
     GameMissionController& round = Start<GameMissionController>("City_Delivery_00");
     RunUntil([&] { return round.IsPlay(); }, 30);
     DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
     const Rectangle& way = Rectangle::Of(*GUIinGame2::instance->topPanelLeft->Find("Plates/Way"));
-    std::set<std::string> told;
+    std::set<std::string> rules;
     int warned = 0, both = 0; // tenths of a second
     for (int tenth = 0; tenth < 200; ++tenth)
     {
@@ -196,15 +197,15 @@ TEST_F(ViewTest, WhoIsWarnedOfAFireReadsTheRulesBeforeOrAfterwards)
         const bool isWarned = Interface::FindShown("Hint/Plate");
         warned += isWarned, both += isWarned && !news.isFree;
         if (!isWarned && !news.isFree)
-            told.insert(news.messageUI->GetText());
+            rules.insert(news.messageUI->GetText());
         EXPECT_TRUE(news.isFree || Rectangle::Of(news.Owner()).Pixels().Right() < way.Pixels().x);
     }
-    EXPECT_EQ(told.size(), 2);
+    EXPECT_EQ(rules.size(), 2);
     EXPECT_GT(warned, 0);
-    EXPECT_LE(both, std::min(warned - 1, 6)) << "only while the rule leaves";
+    EXPECT_LE(both, std::min(warned - 1, 6)) << "they may only overlap while the rule disappears";
 }
 
-TEST_F(ViewTest, AGoalIsReadBesideWhatElseIsTold)
+TEST_F(ViewTest, GoalsAreShownWithOtherNotices)
 {
     auto& match = Start<FootBallMissionController>("Football_00");
     RunUntil([&] { return match.IsPlay(); }, 12);
@@ -212,7 +213,7 @@ TEST_F(ViewTest, AGoalIsReadBesideWhatElseIsTold)
     UI_MissionCompleteMessage::MessageStack("Task done", "Score goals: 1", "", UI_MissionCompleteMessage::NoNumber,
                                             nullptr);
     Run(0.5f);
-    for (const int loser : {1, 2}) // the band comes from the other side
+    for (const int loser : {1, 2}) // the banner enters from the other side
     {
         match.Goal(loser, 0, /*isFromNet*/ false);
         Run(0.4f);
@@ -226,13 +227,13 @@ TEST_F(ViewTest, AGoalIsReadBesideWhatElseIsTold)
     }
 }
 
-TEST_F(ViewTest, ABandThatMakesWayIsStillRead)
+TEST_F(ViewTest, GoalBannerMovesAwaySmoothly)
 {
     const auto& match = StartWithAGoal();
     const Rectangle& band = Rectangle::Of(*Interface::FindShown("Goal/Place/Band"));
     const float home = band.Pixels().y;
     float last = home, furthest = 0;
-    for (int frame = 0; frame < 60; ++frame) // he drives under it
+    for (int frame = 0; frame < 60; ++frame) // the car drives below the banner
     {
         match.MyCar()->Owner().SetPose({0, 0.7f, -20}, NoTurn);
         Run(1 / 60.f);
@@ -244,7 +245,7 @@ TEST_F(ViewTest, ABandThatMakesWayIsStillRead)
     EXPECT_GT(furthest, float(Screen::height) / 10);
 }
 
-TEST_F(ViewTest, ABandDoesNotLeapToAndFroAsTheCarSways)
+TEST_F(ViewTest, GoalBannerDoesNotJumpBackAndForth)
 {
     const auto& match = StartWithAGoal();
     const Rectangle& band = Rectangle::Of(*Interface::FindShown("Goal/Place/Band"));
@@ -255,7 +256,7 @@ TEST_F(ViewTest, ABandDoesNotLeapToAndFroAsTheCarSways)
         match.MyCar()->Owner().SetPose({eye.x, 0.7f, eye.z + ahead}, NoTurn);
         Run(1 / 60.f);
     };
-    constexpr float middle = 15; // metres before the camera: there the band just fits above or below him
+    constexpr float middle = 15; // metres in front of the camera: here the banner just fits above or below the car
     for (int frame = 0; frame < 30; ++frame)
         drive(middle);
     int leaps = 0;

@@ -16,7 +16,7 @@ std::vector<std::string> AllLevels()
     return names;
 }
 
-// Height of the driven ground above or below a place; none where a car would fall.
+// Returns the height of the drivable ground at a position, or nullopt if there is none.
 std::optional<float> GroundAt(const LevelData& level, Vector3 at)
 {
     for (std::size_t i = 0; i + 2 < level.groundCorners.size(); i += 3)
@@ -43,7 +43,7 @@ bool IsInWall(const LevelData& level, Vector3 at, float margin = 0)
     return false;
 }
 
-// How far one sees along a line, in metres.
+// Returns the distance to the first visible surface along a ray, in metres.
 float SeenAt(const LevelData& level, Vector3 from, Vector3 along)
 {
     float nearest = 1e9f;
@@ -79,13 +79,13 @@ protected:
 };
 }
 
-TEST_P(EveryLevel, HasGroundUnderEveryPlaceWhereCarsGo)
+TEST_P(EveryLevel, HasGroundBelowSpawnsCheckpointsAndWaypoints)
 {
     const auto stands = [&](Vector3 at, const char* what)
     {
         const std::optional<float> ground = GroundAt(level, at);
         ASSERT_TRUE(ground) << what << " at " << at.x << ", " << at.z << " has no ground";
-        // A point that lies higher than a car turns bots away from it.
+        // Bots turn away from a waypoint that is higher than a car.
         EXPECT_NEAR(*ground, at.y, recipe.gap.y > 0 ? 2 : 0.3f) << what << " at " << at.x << ", " << at.z;
         EXPECT_FALSE(IsInWall(level, at + Up * 0.5f)) << what << " at " << at.x << ", " << at.z << " is in a wall";
     };
@@ -102,7 +102,7 @@ TEST_P(EveryLevel, HasGroundUnderEveryPlaceWhereCarsGo)
         }
 }
 
-TEST_P(EveryLevel, HasWallsWithoutGapsBesideItsRoad)
+TEST_P(EveryLevel, HasWallsWithoutGapsAlongTheRoad)
 {
     if (recipe.points.empty() || !recipe.walls.empty())
         return;
@@ -113,30 +113,31 @@ TEST_P(EveryLevel, HasWallsWithoutGapsBesideItsRoad)
         {
             const RoadSample at = road.At(along);
             const Vector3 free = at.Aside(side * (at.half - 0.6f)), behind = at.Aside(side * (at.half + beside + 0.6f));
-            EXPECT_FALSE(IsInWall(level, free + Up)) << "a wall stands in the road at " << along << " m";
-            const bool folded = road.Nearest({behind.x, behind.z}).outside < beside + 0.5f; // in a tight bend
-            EXPECT_TRUE(folded || IsInWall(level, behind + Up, 0.15f)) // faces meet, backs need not
+            EXPECT_FALSE(IsInWall(level, free + Up)) << "a wall blocks the road at " << along << " m";
+            // In a tight bend, the point behind the wall can be close to the road again.
+            const bool folded = road.Nearest({behind.x, behind.z}).outside < beside + 0.5f;
+            EXPECT_TRUE(folded || IsInWall(level, behind + Up, 0.15f)) // only the front faces have to meet
                 << "a gap " << along << " m along the road, on the " << (side < 0 ? "left" : "right");
         }
 }
 
-TEST_P(EveryLevel, ShowsWhatStopsACarBesideItsRoad)
+TEST_P(EveryLevel, HasVisibleWallsAlongTheRoad)
 {
     if (recipe.points.empty() || !recipe.walls.empty())
         return;
     const LevelRoad road(recipe.points, recipe.open);
     const float beside = GroundDress::Read(recipe.ground).wall;
-    constexpr float Notch = 1.5f; // in rock, narrower than a car
+    constexpr float Notch = 1.5f; // gaps in the rock may be narrower than a car
     for (float along = 1; along < road.Length() - 1; along += 2)
         for (const float side : {-1.f, 1.f})
         {
             const RoadSample at = road.At(along);
             EXPECT_LT(SeenAt(level, at.Aside(side * at.half) + Up * 0.4f, at.Right() * side), beside + Notch)
-                << "nothing to see " << along << " m along the road, on the " << (side < 0 ? "left" : "right");
+                << "no visible wall " << along << " m along the road, on the " << (side < 0 ? "left" : "right");
         }
 }
 
-// What stands beside the road right before the camera would fill the picture. Arches and gates over it may.
+// Scenery next to the road must not block the camera. Arches and gates above the road may.
 TEST_P(EveryLevel, KeepsSceneryAwayFromTheCamera)
 {
     if (recipe.points.empty() || recipe.open)
@@ -147,7 +148,7 @@ TEST_P(EveryLevel, KeepsSceneryAwayFromTheCamera)
         {
             const RoadSample at = road.At(along);
             const Vector3 car = at.Aside(side * (at.half - 1.5f)), camera = car + Vector3(0, 10, -13);
-            int hidden = 0; // of 15 places around the car
+            int hidden = 0; // of 15 points around the car
             for (float x = -10; x <= 10; x += 5)
                 for (float z = -7; z <= 1; z += 4)
                 {
@@ -160,7 +161,7 @@ TEST_P(EveryLevel, KeepsSceneryAwayFromTheCamera)
         }
 }
 
-TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // the sky would shine through as a thin light line
+TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // otherwise the sky shines through as a thin line
 {
     if (recipe.points.empty())
         return;
@@ -178,7 +179,7 @@ TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // the sky would shine throu
             }
 }
 
-TEST_P(EveryLevel, HasGroundInTheCornersOfThePicture) // of a wide monitor, too, and when the camera rises for a rival
+TEST_P(EveryLevel, HasGroundInTheCornersOfTheScreen) // also on wide monitors, and when the camera rises to show a rival
 {
     if (recipe.points.empty() || recipe.open || GroundDress::Read(recipe.ground).floor.empty())
         return;
@@ -188,11 +189,11 @@ TEST_P(EveryLevel, HasGroundInTheCornersOfThePicture) // of a wide monitor, too,
         for (const float side : {-2.5f, 2.5f})
         {
             const Vector3 corner = road.At(along).at + Vector3(side, 1, 1.4f) * High;
-            EXPECT_LT(SeenAt(level, corner, -Up), 1e6f) << "the sky at " << corner.x << ", " << corner.z;
+            EXPECT_LT(SeenAt(level, corner, -Up), 1e6f) << "the sky is visible at " << corner.x << ", " << corner.z;
         }
 }
 
-TEST_P(EveryLevel, HasCheckpointsThatNobodyDrivesPast)
+TEST_P(EveryLevel, HasCheckpointsWiderThanTheRoad)
 {
     if (recipe.points.empty() || !recipe.walls.empty())
         return;
@@ -206,7 +207,7 @@ TEST_P(EveryLevel, HasCheckpointsThatNobodyDrivesPast)
         }
 }
 
-TEST_P(EveryLevel, HasACheckpointUnderEachOfItsArches) // otherwise nothing is heard there
+TEST_P(EveryLevel, HasACheckpointBelowEachArch) // passing the arch plays a sound
 {
     const auto isArch = [](const LevelItem& item)
     { return item.prop == "start-arch" || item.prop == "checkpoint-arch"; };
@@ -222,7 +223,7 @@ INSTANTIATE_TEST_SUITE_P(Data, EveryLevel, testing::ValuesIn(AllLevels()),
                              return name;
                          });
 
-TEST(Pitches, StopBothTeamsAtTheSamePlaces)
+TEST(Pitches, HaveSymmetricWalls)
 {
     for (const char* name : {"stadium", "ice"})
     {
@@ -234,7 +235,7 @@ TEST(Pitches, StopBothTeamsAtTheSamePlaces)
     }
 }
 
-TEST(LevelGround, CutsALargeFloorIntoCellsWithoutGaps)
+TEST(LevelGround, CutsLargeFloorsIntoCellsWithoutGaps)
 {
     const Face floor{.corners = {{-20, 0, -3}, {-8, 0, 11}, {5, 0, 8}, {16, 0, -7.5f}, {0, 0, -16}}};
     float area = 0;
@@ -250,7 +251,7 @@ TEST(LevelGround, CutsALargeFloorIntoCellsWithoutGaps)
     EXPECT_NEAR(area, floor.Area(), 0.1f);
 }
 
-TEST(LevelBuilder, MakesARaceTrackOfAFewPoints)
+TEST(LevelBuilder, BuildsARaceTrackFromAFewPoints)
 {
     PretendData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
         [0, 0, 16, 0], [0, 60, 16, 0], [40, 100, 16, 2], [90, 60, 16, 0], [90, -60, 16, 0], [40, -100, 16, 0], [0, -60, 16, 0]],
@@ -264,7 +265,7 @@ TEST(LevelBuilder, MakesARaceTrackOfAFewPoints)
         EXPECT_TRUE(place.at.z < -5 && place.at.z > -27 && std::abs(place.at.x) < 6 && std::abs(place.yaw) < 15);
     const std::vector<LevelPlace>& gates = level.checkPoints;
     ASSERT_GE(gates.size(), 5u);
-    EXPECT_LT(Distance(gates.back().at, {0, 0, 0}), 0.1f) << "the finish is the start line";
+    EXPECT_LT(Distance(gates.back().at, {0, 0, 0}), 0.1f) << "the finish is at the start line";
     EXPECT_EQ(std::ranges::count_if(gates, &LevelPlace::arches), 1) << "the arch has become a checkpoint";
     const std::vector<LevelWayPoint>& way = level.graphs.at(0).points;
     for (std::size_t i = 0; i < way.size(); ++i)
@@ -275,7 +276,7 @@ TEST(LevelBuilder, MakesARaceTrackOfAFewPoints)
     }
 }
 
-TEST(LevelBuilder, ACheckpointOfWhichOnlyThePlaceIsWrittenStandsAcrossTheRoad)
+TEST(LevelBuilder, AlignsCheckpointsWithTheRoad)
 {
     PretendData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
         [0, 0, 16, 0], [0, 60, 16, 0], [40, 100, 20, 0], [90, 60, 16, 0], [90, -60, 16, 0], [40, -100, 16, 0], [0, -60, 16, 0]],
@@ -290,7 +291,7 @@ TEST(LevelBuilder, ACheckpointOfWhichOnlyThePlaceIsWrittenStandsAcrossTheRoad)
     EXPECT_NEAR(gates[2].width - gates[1].width, -1, 0.1f);
 }
 
-TEST(LevelBuilder, AnswersEachMistakeWithItsLineAndWhatToWrite)
+TEST(LevelBuilder, ReportsMistakesWithTheirLineAndACorrection)
 {
     constexpr const char* Road = R"("theme": "desert", "ground": "canyon",
         "points": [[0, 0, 16, 0], [0, 80, 16, 0], [80, 80, 16, 0], [80, 0, 16, 0]],
@@ -320,14 +321,14 @@ TEST(LevelBuilder, AnswersEachMistakeWithItsLineAndWhatToWrite)
         PretendData("levels/bad.json", "{" + recipe + "}");
         EXPECT_ANY_THROW(BuildLevel("bad", models)) << answer;
         SetLogSink(std::move(before));
-        EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
+        EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nbut got\n" << errors;
     }
     PretendData("levels/bad.json", std::nullopt);
 }
 
 TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)
 {
-    constexpr float Rise = 0.1f; // a metre
+    constexpr float Rise = 0.1f; // metres of height per metre
     std::string points;
     for (int i = 0; i < 10; ++i)
         points += Join(i ? ", " : "", "[0, ", i * 10, ", 16, ", i, "]");
@@ -337,7 +338,7 @@ TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)
     RecipeBook models;
     const LevelData level = BuildLevel("slope", models);
     PretendData("levels/slope.json", std::nullopt);
-    float farthest = 0; // above or below the road
+    float farthest = 0; // largest distance from the road surface
     for (const Mesh& square : level.squares)
         for (const auto& corner : square.corners)
             if (std::abs(corner.place.x) < 4 && corner.place.z > 30 && corner.place.z < 60)
@@ -345,7 +346,7 @@ TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)
     EXPECT_LT(farthest, 0.15f);
 }
 
-TEST(SmallThings, AreStonesButNeitherWhatLiesOnASlopeNorWhatIsTall)
+TEST(SmallThings, ExcludeFlatTallAndSlopedFaces)
 {
     Faces faces;
     const auto addWedge = [&](float x, float height)
@@ -355,7 +356,7 @@ TEST(SmallThings, AreStonesButNeitherWhatLiesOnASlopeNorWhatIsTall)
             faces.push_back({.corners = corners});
     };
     addWedge(0, 0.2f);
-    addWedge(1, 0.01f); // as good as flat
+    addWedge(1, 0.01f); // almost flat
     addWedge(2, 2);
     faces.push_back({.corners = {{3, 0, 0}, {3, 0.1f, 1}, {4, 0.1f, 1}, {4, 0, 0}}});
     const std::vector<SmallThing> found = FindSmallThings(faces, 0);
@@ -363,7 +364,7 @@ TEST(SmallThings, AreStonesButNeitherWhatLiesOnASlopeNorWhatIsTall)
     EXPECT_EQ(found[0].faces, (std::vector<std::size_t>{0, 1, 2}));
 }
 
-TEST(LevelData, RefusesDamagedFiles)
+TEST(LevelData, RejectsDamagedFiles)
 {
     LevelData level;
     level.theme = "desert";

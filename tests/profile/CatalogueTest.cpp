@@ -15,16 +15,16 @@
 
 using CatalogueTest = WithPlayer;
 
-TEST_F(CatalogueTest, StepsGoRoundAndLeaveOutWhatIsOff)
+TEST_F(CatalogueTest, SteppingWrapsAroundAndSkipsDisabledItems)
 {
     Library& library = Catalogue();
-    const auto fire = ShopItemTypes::powerUpFire; // the fourth is off; there may be more
+    const auto fire = ShopItemTypes::powerUpFire; // the fourth item is disabled; there may be more than four
     const int count = int(library.shop_PowerUpFire.size());
     EXPECT_EQ(library.GetNextValid(fire, 2), count > 4 ? 4 : 0);
     EXPECT_EQ(library.GetPrevValid(fire, 0), count > 4 ? count - 1 : 2);
     EXPECT_EQ(library.GetPrevValid(fire, 1), 0);
     EXPECT_EQ(library.GetNextItemInCategory(0, fire, false), library.GetPrevValid(fire, 0));
-    EXPECT_EQ(library.GetNextItemInCategory(1, ShopItemTypes::frontGear, true), 1); // has no list there
+    EXPECT_EQ(library.GetNextItemInCategory(1, ShopItemTypes::frontGear, true), 1); // has no list in this category
     EXPECT_EQ(library.GetCountInCategory(fire), count - 1);
     EXPECT_TRUE(library.GetShopItemsByType(ShopItemTypes::decal).empty());
     EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, int(library.shop_Cars.size())));
@@ -32,11 +32,11 @@ TEST_F(CatalogueTest, StepsGoRoundAndLeaveOutWhatIsOff)
 
     const auto cars = library.GetShopItemsByTypeFiltered(ShopItemTypes::car);
     EXPECT_TRUE(std::ranges::is_sorted(cars, {}, &ShopItemObj::showInShopIndex));
-    EXPECT_FALSE(std::ranges::is_sorted(cars, {}, &ShopItemObj::index)); // the table has another order
+    EXPECT_FALSE(std::ranges::is_sorted(cars, {}, &ShopItemObj::index)); // the table is in a different order
 
     const ShopItemObj* car = &library.shop_Cars[3];
     library.UnloadLibrary();
-    EXPECT_EQ(&Library::instance().shop_Cars[3], car); // whoever points at it still points at the same car
+    EXPECT_EQ(&Library::instance().shop_Cars[3], car); // pointers to items stay valid
 }
 
 TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
@@ -62,7 +62,7 @@ TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
     EXPECT_EQ(Catalogue().GetFrontGear(1).GetDamageForPlayer(2), Catalogue().GetFrontGear(1).GetDamage(0)); // not owned
 }
 
-TEST_F(CatalogueTest, WordsAndNumbersThatMeanNothingAreRefused)
+TEST_F(CatalogueTest, InvalidTableValuesAreRejected)
 {
     PretendData("tables/zz.json", R"([
         {"levelName": "A", "nameDecorative": "ID_nobody", "mode": "rase", "track": "desert-1", "laps": 0},
@@ -88,7 +88,7 @@ TEST_F(CatalogueTest, WordsAndNumbersThatMeanNothingAreRefused)
                   "tables/zz.json:1: rewardType: there is no \"Coin\"; write \"Coins\""}));
 }
 
-TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
+TEST_F(CatalogueTest, IncompleteItemsAreReported)
 {
     ShopDecal& decal = Catalogue().shop_Cars[0].decals[0];
     ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
@@ -106,7 +106,7 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
     rocket.ability.x = ability, rocket.cooldown.x = cooldown;
     paint.itemName = color;
     Catalogue().shop_Cars[1].decals = std::move(decals);
-    Catalogue().CheckItems(); // has nothing to say any more
+    Catalogue().CheckItems(); // reports nothing now
     SetLogSink(std::move(before));
     for (const char* answer :
          {": ID_fire_rocket has no icon; draw it in icons.svg, named \"rokcet\"\n",
@@ -115,11 +115,11 @@ TEST_F(CatalogueTest, EveryItemNeedsANameAShapeAndPossibleNumbers)
           ": ID_color_marigold stands there twice\n", ": ID_car_impaler has no decals; write one\n",
           ": ID_decal_nobody has no name; write it in texts/gears.json\n",
           ": ID_decal_nobody has no shape; draw it in decals.svg, named \"decal_nobody\"\n"})
-        EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nand not\n" << errors;
+        EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nbut got\n" << errors;
     EXPECT_EQ(std::ranges::count(errors, '\n'), 7) << errors;
 }
 
-TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)
+TEST_F(CatalogueTest, EditingKeepsItemIndicesConsistent)
 {
     Library& library = Catalogue();
     const auto names = [&library]
@@ -137,7 +137,7 @@ TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)
     const int count = int(library.shop_PowerUpFire.size());
     for (const auto& [index, delta] : {std::pair(0, -1), {count - 1, 1}, {-1, 1}, {count + 5, -count - 5}})
         library.MoveItem(ShopItemTypes::powerUpFire, index, delta);
-    library.RemoveShopItem(count, ShopItemTypes::powerUpFire); // there is none
+    library.RemoveShopItem(count, ShopItemTypes::powerUpFire); // out of range
     EXPECT_EQ(names(), before);
 
     ShopPowerUp last = std::move(library.shop_PowerUpFire.back());
@@ -162,13 +162,13 @@ TEST_F(CatalogueTest, WhoeverEditsItFindsEachItemAtItsNewPlace)
     EXPECT_EQ(gears[1].itemName, "c");
 }
 
-// What may be tuned, and what must stay: each line that fails names a value that breaks the game, not the balance.
-TEST_F(CatalogueTest, TheTablesKeepTheRulesOfItems)
+// Checks what the tables may not change: every failure names a value that breaks the game, not just its balance.
+TEST_F(CatalogueTest, ItemTablesAreValid)
 {
     Library& library = Catalogue();
     const auto item = [&](ShopItemTypes type, int index) { return library.GetShopItemOfTypeByIndex(type, index); };
 
-    // Every new player gets the first of each kind; test cars carry the third gears.
+    // Every new player gets the first item of each kind; test cars carry the third gears.
     for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
         if (type != ShopItemTypes::decal)
         {
@@ -176,7 +176,7 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfItems)
             EXPECT_TRUE(item(type, 0)->enabled && item(type, 0)->league() == 1) << item(type, 0)->itemName;
             EXPECT_TRUE(!IsGear(type) || item(type, 2)) << int(type);
         }
-    // The truck's weapons are looked up by their place and never offered.
+    // The truck's weapons are looked up by index and never offered.
     for (const auto& [type, index] :
          {std::pair(ShopItemTypes::powerUpFire, 3), {ShopItemTypes::powerUpDrop, 4}, {ShopItemTypes::powerUpBuff, 3}})
         EXPECT_FALSE(item(type, index)->enabled) << item(type, index)->itemName;
@@ -191,11 +191,11 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfItems)
         {
             EXPECT_TRUE(each->league() >= 0 && each->league() <= 10) << each->itemName;
             EXPECT_TRUE(Texts::Has(each->itemName, "gears")) << each->itemName;
-            EXPECT_TRUE(names.insert(each->itemName).second) << each->itemName << " stands there twice";
+            EXPECT_TRUE(names.insert(each->itemName).second) << each->itemName << " appears twice";
             opens[std::size_t(std::clamp(each->league(), 0, 10))] += each->enabled && type != ShopItemTypes::color;
         }
     for (std::size_t league = 1; league <= 10; ++league)
-        EXPECT_GT(opens[league], 0) << "league " << league << " opens nothing";
+        EXPECT_GT(opens[league], 0) << "league " << league << " unlocks nothing";
     for (const ShopCar& car : library.shop_Cars)
         EXPECT_FALSE(car.decals.empty()) << car.itemName;
 
@@ -204,14 +204,14 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfItems)
         gears += int(std::ranges::count_if(library.GetShopItemsByType(type), &ShopItemObj::enabled));
     for (const ShopCar& car : library.shop_Cars)
         decals += int(car.decals.size()) - 1; // one comes with the car
-    EXPECT_GE(gears - 3, Constants::kAchGears3.need) << "the first three are not counted";
+    EXPECT_GE(gears - 3, Constants::kAchGears3.need) << "the first three gears don't count";
     EXPECT_GE(decals, Constants::kAchBuyDecols2.need);
     for (const Booster& booster : library.boosters)
-        EXPECT_TRUE(booster.boosterType != BoosterType::rewards || booster.value > 1) << "it would lower the pay";
+        EXPECT_TRUE(booster.boosterType != BoosterType::rewards || booster.value > 1) << "it would reduce the reward";
 }
 
-// One that only stands in the table works, but its button is empty, and so is its place beside the car.
-TEST_F(CatalogueTest, EveryPowerUpIsSeenOnItsButtonAndInTheGarage)
+// A power-up that only exists in the table works, but has an empty button and no model in the garage.
+TEST_F(CatalogueTest, EveryPowerUpHasAnIconAndAModel)
 {
     const auto& shown = Template("GarageWeapons").Get<Boxhold::GarageWeapons>()->weapons;
     for (const auto type : {ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop, ShopItemTypes::powerUpBuff})
@@ -221,15 +221,15 @@ TEST_F(CatalogueTest, EveryPowerUpIsSeenOnItsButtonAndInTheGarage)
             if (!item->enabled)
                 continue;
             EXPECT_TRUE(Glyphs::Instance().FindIcon(item->shopIcon())) << "icons.svg has no " << item->shopIcon();
-            EXPECT_TRUE(type == ShopItemTypes::powerUpFire || std::ranges::any_of(shown, isIt)) // the car carries guns
+            EXPECT_TRUE(type == ShopItemTypes::powerUpFire || std::ranges::any_of(shown, isIt)) // cars carry the guns
                 << "templates/Showroom.txt has no model of " << item->itemName;
         }
 }
 
-TEST_F(CatalogueTest, TheTablesKeepTheRulesOfBoxesAndRewards)
+TEST_F(CatalogueTest, BoxAndRewardTablesAreValid)
 {
     const Library& library = Catalogue();
-    // Boxes are asked for by their place; collected ones open at once, or they could be started without being earned.
+    // Boxes are looked up by index. Collected ones open at once, or they could be started before they are earned.
     const auto& boxes = library.lootBoxSettings.boxes;
     ASSERT_GE(boxes.size(), 6u);
     for (std::size_t i = 0; i < boxes.size(); ++i)
@@ -237,7 +237,7 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfBoxesAndRewards)
         EXPECT_EQ(boxes[i].openSeconds() == 0, i == 3 || i == 4) << boxes[i].m_boxName;
         EXPECT_TRUE(Texts::Has(boxes[i].m_boxTitle, "MainMenu")) << boxes[i].m_boxName;
     }
-    // The first lesson gives two parts and 112 gold.
+    // The first tutorial gives two parts and 112 gold.
     const auto& costs = library.lootBoxSettings.defaultConfig;
     EXPECT_TRUE(costs[0][0] <= 2 && costs[0][2] <= 112) << "the first upgrade";
     EXPECT_GE(costs.size(), 11u);
@@ -248,32 +248,32 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfBoxesAndRewards)
     EXPECT_EQ(library.lootBoxSettings.paramGrow.At(0.66f), 1);
 
     EXPECT_LE(library.constants().rewardCarMax, 100) << "a kill would pay thousands";
-    GameConfig::instance().GetInt("DiscontCarIndex"); // logs when it is missing
+    GameConfig::instance().GetInt("DiscontCarIndex"); // logs an error if it is missing
 }
 
-TEST_F(CatalogueTest, TheTablesKeepTheRulesOfGoals)
+TEST_F(CatalogueTest, GoalTablesAreValid)
 {
-    // Who is asked first swallows an event.
+    // An event only counts for the first goal that matches it, so days, weeks and missions can't share keys.
     std::set<std::string> day, week;
     for (const auto& preset : MissionManager::MissionsOfTheDay())
         day.insert(preset.key);
     for (const auto& preset : MissionManager::MissionsOfTheWeek())
     {
         week.insert(preset.key);
-        EXPECT_FALSE(day.contains(preset.key)) << preset.key << " is a goal of days and weeks";
+        EXPECT_FALSE(day.contains(preset.key)) << preset.key << " is used for both days and weeks";
     }
     for (const MissionManager::MissionPrest& mission : MissionManager::MissionPrests())
     {
         EXPECT_EQ(mission.submissions.size(), 3u);
         for (const MissionManager::SubMissionPreset& task : mission.submissions)
         {
-            EXPECT_FALSE(day.contains(task.key) || week.contains(task.key)) << task.key << " is a goal of missions too";
+            EXPECT_FALSE(day.contains(task.key) || week.contains(task.key)) << task.key << " is also used for missions";
             EXPECT_TRUE(Texts::Has(TaskItem::kPrefix + task.key, TaskItem::kLocList)) << task.key;
         }
     }
     EXPECT_GE(MissionManager::EveryDayReward().size(), 5u);
 
-    // "KillGatling" needs ID_fire_gatling, "WinPhantom" ID_car_phantom.
+    // "KillGatling" needs ID_fire_gatling, "WinPhantom" needs ID_car_phantom.
     std::set<std::string> asked;
     const auto add = [&](std::string key)
     {
@@ -291,32 +291,34 @@ TEST_F(CatalogueTest, TheTablesKeepTheRulesOfGoals)
         {
             const std::string thing = item->itemName.substr(item->itemName.rfind('_') + 1);
             EXPECT_TRUE(item->enabled || !(asked.contains("kill" + thing) || asked.contains("win" + thing)))
-                << item->itemName << " is switched off, and a goal asks for it";
+                << item->itemName << " is disabled, but a goal requires it";
         }
 }
 
-TEST_F(CatalogueTest, TheTablesKeepTheRulesOfMaps)
+TEST_F(CatalogueTest, MapTablesAreValid)
 {
     const MapsHolderData& maps = MapsHolderData::instance();
     for (const char* level :
          {"Desert_Race_03", "Desert_Hunt_00", "Football_00", "Football_01_Hockey", "City_Delivery_00"})
-        EXPECT_TRUE(maps.Find(level)) << level << " is asked for by name";
+        EXPECT_TRUE(maps.Find(level)) << level << " is looked up by name";
     const auto written = nlohmann::json::parse(*ReadData("tables/campaign.json"), nullptr, true, /*comments*/ true);
-    EXPECT_EQ(maps.quickRaceMaps.size(), written["quickRaceMaps"].size()) << "the log tells what is wrong with a map";
+    EXPECT_EQ(maps.quickRaceMaps.size(), written["quickRaceMaps"].size()) << "the log names the invalid maps";
     for (const QuickRaceMap& map : maps.quickRaceMaps)
     {
         const std::string name = map.levelName + map.postFix;
         const auto* round = Template(name).Get<GameMissionController>();
-        EXPECT_TRUE(ReadData(Join("pictures/maps/", name, ".png"))) << "data/pictures/make " << name << " takes it";
+        EXPECT_TRUE(ReadData(Join("pictures/maps/", name, ".png"))) << "data/pictures/make " << name << " creates it";
         EXPECT_TRUE(round && ReadData(Join("scenes/", map.levelName, ".txt"))) << map.levelName << " needs a scene";
         EXPECT_TRUE(map.track.empty() || ReadData(LevelData::File(Join(map.track, round->LevelVariant()))))
-            << map.track << round->LevelVariant() << " needs a recipe: the map would look like its plain one";
+            << map.track << round->LevelVariant()
+            << " needs a level file: otherwise the map looks like its plain variant";
     }
     int earlier = 0;
     for (const ContractData& contract : maps.cups.at(0).contracts)
     {
         EXPECT_EQ(contract.subContracts.size(), 3u) << contract.name;
-        EXPECT_LE(contract.openCondition, earlier) << contract.name << " needs more stars than there are before it";
+        EXPECT_LE(contract.openCondition, earlier)
+            << contract.name << " requires more stars than all contracts before it have";
         for (const SubContract& level : contract.subContracts)
         {
             EXPECT_TRUE(maps.Find(level.missionController)) << level.missionController;

@@ -36,7 +36,7 @@ TEST(Costs, InCrystalsAreRoundedUp)
     EXPECT_EQ(steel.ConvertToCryCarAndWeapons(), 9);
 }
 
-TEST(Costs, UpgradeTablesNameTwoResourcesForEachLevel)
+TEST(Costs, UpgradeTablesUseAtMostTwoResourcesPerLevel)
 {
     auto table = CarUpgradeCalculator::CreateRawResourceCostTable(30, 14);
     EXPECT_EQ(Amounts(table[0]), (ResourceCost::Amounts{45, 22, 19, 3, 1}));
@@ -51,9 +51,9 @@ TEST(Costs, UpgradeTablesNameTwoResourcesForEachLevel)
     EXPECT_EQ(CarUpgradeCalculator::GetGoldCost(1, 7), CarUpgradeCalculator::GetGoldCost(1, 3));
 }
 
-TEST(Costs, MoneyIsRoundToTens)
+TEST(Costs, AreRoundedToTens)
 {
-    EXPECT_EQ(GlobalCalculator::GetGoodMoneyCostFor10(25), 20); // halves go to the even ten
+    EXPECT_EQ(GlobalCalculator::GetGoodMoneyCostFor10(25), 20); // halves are rounded to the even ten
     EXPECT_EQ(GlobalCalculator::GetGoodMoneyCostFor10(35), 40);
     EXPECT_EQ(GlobalCalculator::MoneyListForCup({0, 1, 2}), (std::vector{2100, 1000, 2600}));
     EXPECT_EQ(GlobalCalculator::ConvertToCrystalSecondsSkip(600), 1);

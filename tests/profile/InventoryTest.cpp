@@ -5,11 +5,11 @@
 
 using InventoryTest = WithPlayer;
 
-TEST_F(InventoryTest, UpgradesTakePartsAndGoldAndReachTheRound)
+TEST_F(InventoryTest, UpgradesCostPartsAndGoldAndAffectTheRound)
 {
     ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
     const float before = rocket.GetAbility(Player().GetDriverData(false).fireWeapLvl);
-    EXPECT_FALSE(rocket.Upgrade()); // one part of two
+    EXPECT_FALSE(rocket.Upgrade()); // it needs two parts and has one
     rocket.AddCards(2);
     EXPECT_TRUE(rocket.IsCanUpgrade());
     EXPECT_FALSE(rocket.IsGoldEnothToUpgrade());
@@ -33,7 +33,7 @@ TEST_F(InventoryTest, UpgradesTakePartsAndGoldAndReachTheRound)
     EXPECT_TRUE(Catalogue().shop_Cars[0].IsFullUpgrade());
 }
 
-TEST_F(InventoryTest, PartsBringTheItem)
+TEST_F(InventoryTest, CollectingPartsUnlocksItems)
 {
     ShopCar& car = Catalogue().shop_Cars[4];
     car.AddCards(0);
@@ -47,30 +47,30 @@ TEST_F(InventoryTest, PartsBringTheItem)
     EXPECT_EQ(Items().GetCar(4)->customization.usedColor, car.defaultColor);
     car.decals[1].AddCards(1);
     EXPECT_EQ(car.decals[1].GetPartsCount(), 1);
-    EXPECT_FALSE(Catalogue().shop_Cars[3].decals[1].IsOwned()); // of another car
+    EXPECT_FALSE(Catalogue().shop_Cars[3].decals[1].IsOwned()); // belongs to another car
 
-    Catalogue().shop_Cars[5].decals[0].AddCards(1); // nowhere to put it
+    Catalogue().shop_Cars[5].decals[0].AddCards(1); // the car isn't owned
     EXPECT_FALSE(Catalogue().shop_Cars[5].decals[0].IsOwned());
     Catalogue().shop_Colors[2].AddCards(1);
-    EXPECT_FALSE(Catalogue().shop_Colors[2].IsOwned()); // nobody owns a colour
+    EXPECT_FALSE(Catalogue().shop_Colors[2].IsOwned()); // colours can't be owned
     EXPECT_FALSE(Catalogue().shop_Colors[2].IsAlert());
 
     car.enabled = false;
     EXPECT_FALSE(Items().IsHaveCar(4));
     car.AddCards(1);
-    EXPECT_EQ(Items().cars.size(), 2u); // the first one and this, once
+    EXPECT_EQ(Items().cars.size(), 2u); // the first car and this one, only once
     car.enabled = true;
 }
 
-TEST_F(InventoryTest, EachNewGearIsRecordedAtOnce)
+TEST_F(InventoryTest, NewGearsCountTowardsAchievementsAtOnce)
 {
     Catalogue().shop_FrontGears[1].AddCards(1);
     for (int frame = 0; frame < 30; ++frame)
         World::RunFrame(1 / 60.f);
-    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchGears1.id), 20) << "one of five";
+    EXPECT_EQ(LocalPlatform::Progress(Constants::kAchGears1.id), 20) << "percent: one of five";
 }
 
-TEST_F(InventoryTest, TheNextGearToBuyIsTheNextInTheShop)
+TEST_F(InventoryTest, NextGearFollowsTheShopOrder)
 {
     std::vector<ShopGear>& gears = Catalogue().shop_FrontGears;
     const auto next = [&](int my) { return PlayerScript::SearchGear(gears, my); };
@@ -82,7 +82,7 @@ TEST_F(InventoryTest, TheNextGearToBuyIsTheNextInTheShop)
     EXPECT_EQ(next(int(last - gears.begin())), int(last - gears.begin()));
 }
 
-TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
+TEST_F(InventoryTest, AlertsDisappearOnceSeenAndReturnWithTheNextUpgrade)
 {
     int raised = 0;
     Inventory::onAlertChanged.Add(&Player(), [&](const ShopItemObj&) { ++raised; });
@@ -98,7 +98,7 @@ TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
     EXPECT_FALSE(gear.IsAlert());
     EXPECT_EQ(Items().GetAlertsForType(ShopItemTypes::frontGear), 0);
     Player().SetGold(1000);
-    EXPECT_TRUE(gear.IsAlert()) << "it was too dear";
+    EXPECT_TRUE(gear.IsAlert()) << "it was unaffordable before";
     Items().AlertItemRemove(gear);
     EXPECT_FALSE(gear.IsAlert());
     gear.Upgrade();
@@ -109,10 +109,10 @@ TEST_F(InventoryTest, NewItemMarksGoWhenLookedAtAndComeBackWithALevel)
     Items().AlertItemRemove(gear);
     EXPECT_FALSE(gear.IsAlert());
     gear.AddCards(gear.NeedUpgradePartsCount());
-    EXPECT_TRUE(gear.IsAlert()) << "parts were missing";
+    EXPECT_TRUE(gear.IsAlert()) << "parts were missing before";
 }
 
-TEST_F(InventoryTest, WhatWasLookedAtIsNotNewAgainAtTheNextStart)
+TEST_F(InventoryTest, SeenAlertsStayDismissedAfterARestart)
 {
     Catalogue().GetFrontGear(0).AddCards(5);
     Player().Save();
@@ -124,9 +124,9 @@ TEST_F(InventoryTest, WhatWasLookedAtIsNotNewAgainAtTheNextStart)
     EXPECT_FALSE(Catalogue().GetFrontGear(0).IsAlert());
 }
 
-TEST_F(InventoryTest, FourBoxesWaitAndOpenInTheirTime)
+TEST_F(InventoryTest, FourBoxesWaitAndOpenAfterTheirTime)
 {
-    // The first three after the lesson open in seconds.
+    // The first three boxes after the tutorial open within seconds.
     for (int i = 0; i < 4; ++i)
         EXPECT_TRUE(Items().AddLootBox(1));
     EXPECT_FALSE(Items().AddLootBox(1));
@@ -142,7 +142,7 @@ TEST_F(InventoryTest, FourBoxesWaitAndOpenInTheirTime)
     Pass(OneSecond);
     EXPECT_EQ(slow->GetSkipCost(), 1); // 9:59
     Pass(599 * OneSecond);
-    EXPECT_FALSE(slow->IsCanOpenNow()); // to the second
+    EXPECT_FALSE(slow->IsCanOpenNow()); // a second too early
     Pass(OneSecond);
     EXPECT_TRUE(slow->IsCanOpenNow());
     EXPECT_TRUE(Items().ConsumeLootBox(*slow));
@@ -154,7 +154,7 @@ TEST_F(InventoryTest, FourBoxesWaitAndOpenInTheirTime)
     EXPECT_TRUE(quick->IsCanOpenNow());
 }
 
-TEST_F(InventoryTest, TenStarsMakeABox)
+TEST_F(InventoryTest, TenStarsGiveABox)
 {
     for (int level = 0; level < 3; ++level)
     {
@@ -168,7 +168,7 @@ TEST_F(InventoryTest, TenStarsMakeABox)
     EXPECT_EQ(Items().starsForLootBox(), 5);
 }
 
-TEST_F(InventoryTest, FreeThingsComeBackAfterTheirTime)
+TEST_F(InventoryTest, FreeItemsReturnAfterTheirCooldown)
 {
     EXPECT_LT(Items().GetTimeForClaimFree(Inventory::kFreeBox, 60), 0);
     Items().ClaimTimeItemComplete(Inventory::kFreeBox);
@@ -178,13 +178,13 @@ TEST_F(InventoryTest, FreeThingsComeBackAfterTheirTime)
     EXPECT_LT(Items().GetTimeForClaimFree(Inventory::kFreeCry, 60), 0);
 }
 
-TEST_F(InventoryTest, FuelComesBackUnitByUnit)
+TEST_F(InventoryTest, FuelRefillsUnitByUnit)
 {
-    GasController& gas = Player().data.gas(); // 30 at most, one in 100 seconds
+    GasController& gas = Player().data.gas(); // at most 30 units, one every 100 seconds
     EXPECT_EQ(gas.gasNow(), 30);
     gas.AddGas(-3);
     Pass(OneMinute);
-    EXPECT_EQ(gas.gasNow(), 30); // nobody has counted since long ago
+    EXPECT_EQ(gas.gasNow(), 30); // the last refill was long ago
     gas.AddGas(-3);
     Pass(40 * OneSecond);
     EXPECT_EQ(gas.gasNow(), 27);
@@ -192,7 +192,7 @@ TEST_F(InventoryTest, FuelComesBackUnitByUnit)
     Pass(190 * OneSecond);
     EXPECT_EQ(gas.gasNow(), 29);
     EXPECT_FLOAT_EQ(gas.secondsBeforeOneGas, 70);
-    SetTime(DateTime::Now() - OneDay); // the clock was set back
+    SetTime(DateTime::Now() - OneDay); // the clock is set back
     EXPECT_EQ(gas.gasNow(), 29);
     gas.AddGas(5);
     gas.SetFull();
@@ -200,7 +200,7 @@ TEST_F(InventoryTest, FuelComesBackUnitByUnit)
     EXPECT_TRUE(gas.Consume(50));
 }
 
-TEST_F(InventoryTest, VideosAreCountedByTheDay)
+TEST_F(InventoryTest, VideosAreLimitedPerDay)
 {
     AdManager& ads = Player().data.adManager();
     for (int i = 0; i < 3; ++i)
@@ -209,7 +209,7 @@ TEST_F(InventoryTest, VideosAreCountedByTheDay)
         ads.AddShowAd(AdManager::kShopCry);
     }
     EXPECT_FALSE(ads.IsCanShowAdToday(AdManager::kShopCry));
-    EXPECT_FALSE(ads.IsCanShowAdToday(AdManager::kCar)); // its cap is 0
+    EXPECT_FALSE(ads.IsCanShowAdToday(AdManager::kCar)); // its limit is 0
     EXPECT_FALSE(ads.IsCanShowAdToday("TestDrive"));
     Pass(12 * OneHour);
     EXPECT_TRUE(ads.IsCanShowAdToday(AdManager::kShopCry));

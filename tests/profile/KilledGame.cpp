@@ -44,7 +44,7 @@ std::vector<int> KilledGame::Run(const std::string& test, const std::string& fol
     if (child == 0)
     {
         setenv(FolderName, folder.c_str(), 1);
-        unsetenv("GTEST_TOTAL_SHARDS"); // or another share of the suite would have that test
+        unsetenv("GTEST_TOTAL_SHARDS"); // otherwise the test could belong to another shard
         unsetenv("GTEST_SHARD_INDEX");
         dup2(ends[1], STDIN_FILENO);
         const int nowhere = open("/dev/null", O_WRONLY);
@@ -55,25 +55,25 @@ std::vector<int> KilledGame::Run(const std::string& test, const std::string& fol
         _exit(1);
     }
     close(ends[1]);
-    std::vector<int> told;
-    const auto hear = [&]
+    std::vector<int> signals;
+    const auto receive = [&]
     {
         int number = 0;
         if (read(ends[0], &number, sizeof number) != sizeof number)
             return false;
-        told.push_back(number);
+        signals.push_back(number);
         return true;
     };
-    hear(); // it has begun
+    receive(); // it has started
     const auto start = std::chrono::steady_clock::now();
     if (microseconds >= 0)
         usleep(useconds_t(microseconds));
-    else if (hear())
+    else if (receive())
         microseconds = int((std::chrono::steady_clock::now() - start) / std::chrono::microseconds(1));
     kill(child, SIGKILL);
     waitpid(child, nullptr, 0);
-    while (hear())
+    while (receive())
         ;
     close(ends[0]);
-    return told;
+    return signals;
 }

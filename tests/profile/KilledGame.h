@@ -1,17 +1,18 @@
 #pragma once
-// Runs another test in a process of its own, which is killed in the middle of whatever it does.
+// Runs another test in its own process, which is killed at a given moment.
 #include <string>
 #include <vector>
 
 namespace KilledGame
 {
-// --- in the process that will be killed; such tests are called DISABLED_, and skip when they have no folder
-const char* Folder();  // where its profile is; none: nobody wants to kill it
-void Tell(int number); // is known even if it dies right after
+// --- in the process that will be killed. Its test is named DISABLED_ and is skipped without a folder.
+const char* Folder();  // folder of its profile; null if the test wasn't started by Run()
+void Tell(int number); // reaches the other process even if this one is killed right after
 
-// --- in the test that kills: the child is given `microseconds` after its first number. Below 0: until its second one,
-// and how long that took is put there.
+// --- in the test that kills it
+// Kills the child process `microseconds` after its first Tell(). A negative value waits for the second one instead, and
+// is replaced by the time that it took. Returns all numbers that the child sent.
 std::vector<int> Run(const std::string& test, const std::string& folder, int& microseconds);
-std::string NewFolder(); // empty
-int Kills(int usually);  // DROMVEX_KILLS=1000 takes longer and finds more
+std::string NewFolder(); // creates an empty folder
+int Kills(int usually);  // DROMVEX_KILLS=1000 overrides the usual number: slower, but finds more
 }

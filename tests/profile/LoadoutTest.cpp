@@ -20,7 +20,7 @@ static DriverData SomeDriver()
     return driver;
 }
 
-TEST_F(LoadoutTest, GoesToTheServerInTwentyFiveBytes)
+TEST_F(LoadoutTest, IsSerialisedInTwentyFiveBytes)
 {
     const DriverData::Bytes bytes = SomeDriver().ToByteArray();
     EXPECT_EQ(bytes,
@@ -36,7 +36,7 @@ TEST_F(LoadoutTest, GoesToTheServerInTwentyFiveBytes)
         EXPECT_EQ(CarCustomization::FromJSON(wrong).ToArray(), CarCustomization().ToArray()) << wrong;
 }
 
-TEST_F(LoadoutTest, WhatPeersSendIsMadeDriveable)
+TEST_F(LoadoutTest, InvalidRemoteLoadoutsAreCorrected)
 {
     DriverData::Bytes nothing;
     nothing.fill(255);
@@ -48,7 +48,7 @@ TEST_F(LoadoutTest, WhatPeersSendIsMadeDriveable)
     EXPECT_EQ(driver.fireWeapLvl, 9);
 
     driver = SomeDriver();
-    driver.customization.usedDecal = 3; // the car has three
+    driver.customization.usedDecal = 3; // out of range: the car has three decals
     driver.Validate();
     EXPECT_EQ(driver.customization.usedDecal, 0);
     EXPECT_EQ(driver.customization.usedColor, 4);
@@ -57,20 +57,20 @@ TEST_F(LoadoutTest, WhatPeersSendIsMadeDriveable)
     EXPECT_EQ(DriverData::Parse(shortOne).carModel, 0);
 }
 
-TEST_F(LoadoutTest, PerksOfWhatIsMountedAddUp)
+TEST_F(LoadoutTest, PerksOfMountedItemsAddUp)
 {
-    CarCustomization loadout; // the first car pays 25 gold more
-    loadout.usedWheel = 5;    // golden ones 30
+    CarCustomization loadout; // the first car gives 25 extra gold
+    loadout.usedWheel = 5;    // golden wheels give 30
     loadout.UpdatePerkList(0);
     EXPECT_EQ(loadout.GetPerkValue(Perk::BonusType::BonusCoins), 55);
-    loadout.usedFrontGear = 99; // of a newer game
+    loadout.usedFrontGear = 99; // from a newer version
     loadout.UpdatePerkList(0);
     EXPECT_EQ(loadout.GetPerkValue(Perk::BonusType::BonusCoins), 55);
     loadout.UpdatePerkList(99);
     EXPECT_TRUE(loadout.perks.empty());
 }
 
-TEST_F(LoadoutTest, GearsServeAllCarsButPaintIsEachCarsOwn)
+TEST_F(LoadoutTest, GearsAreSharedByAllCarsButPaintIsNot)
 {
     PlayerScriptData& data = Player().data;
     data.currentCustomization.usedFrontGear = 0;
@@ -85,7 +85,7 @@ TEST_F(LoadoutTest, GearsServeAllCarsButPaintIsEachCarsOwn)
     EXPECT_EQ(other.usedDecal, 0);
 }
 
-TEST_F(LoadoutTest, WhateverArmourIsBoughtIsOnTheCarAlsoOnline)
+TEST_F(LoadoutTest, UpgradedArmourAlsoAppliesOnline)
 {
     LoadTemplates();
     const auto armour = [] { return Player().GetCar().GetRootNode()->maxHP(); };
@@ -102,7 +102,7 @@ TEST_F(LoadoutTest, WhateverArmourIsBoughtIsOnTheCarAlsoOnline)
     }
 }
 
-TEST_F(LoadoutTest, TheTruckBringsItsOwnWeapons)
+TEST_F(LoadoutTest, TrucksHaveTheirOwnWeapons)
 {
     Items().GetPowerUp(ShopItemTypes::powerUpFire, 0)->upgradeLevel = 5;
     EXPECT_EQ(Player().GetDriverData(false).fireWeapLvl, 5);
@@ -112,11 +112,11 @@ TEST_F(LoadoutTest, TheTruckBringsItsOwnWeapons)
     EXPECT_EQ(truck.dropWeapIndex, 4);
     EXPECT_EQ(truck.buffWeapIndex, 3);
     EXPECT_EQ(truck.fireWeapLvl, 0);
-    Player().data.weaponSkill = 2; // chosen, but not owned
+    Player().data.weaponSkill = 2; // selected, but not owned
     EXPECT_EQ(Player().GetDriverData(false).fireWeapLvl, 0);
 }
 
-TEST_F(LoadoutTest, PerksSayWhatTheyBring)
+TEST_F(LoadoutTest, PerksDescribeTheirBonus)
 {
     const Perk fire{"", Perk::BonusType::BonusFireDamage, 15}, xp{"", Perk::BonusType::BonusXP, 20};
     EXPECT_NE(fire.GetPerkName().find("15%"), std::string::npos);
@@ -133,7 +133,7 @@ TEST_F(LoadoutTest, PerksSayWhatTheyBring)
     EXPECT_EQ(perk.GetPerkName(), "");
 }
 
-TEST_F(LoadoutTest, EveryCarCanBeShownAsThePlayerHasIt)
+TEST_F(LoadoutTest, EveryCarIsBuiltWithThePlayersLoadout)
 {
     LoadTemplates();
     Items().GetItem(ShopItemTypes::frontGear, 0)->level = 3;

@@ -5,7 +5,7 @@
 struct LootTest : WithPlayer
 {
     static LootBoxLibrary& Loot() { return LootBoxLibrary::instance(); }
-    static int Sum(const std::vector<LootCard>& cards) // without the coins
+    static int Sum(const std::vector<LootCard>& cards) // number of cards, without the coins
     {
         int sum = 0;
         for (std::size_t i = 1; i < cards.size(); ++i)
@@ -14,14 +14,14 @@ struct LootTest : WithPlayer
     }
 };
 
-TEST_F(LootTest, LeaguesFollowTrophies)
+TEST_F(LootTest, LeaguesDependOnTrophies)
 {
     for (const auto& [trophies, league] : {std::pair(-5, 1), {99, 1}, {100, 2}, {3499, 9}, {3500, 10}, {100000, 10}})
         EXPECT_EQ(LootBoxLibrary::GetLeagueByRate(trophies), league) << trophies;
     EXPECT_EQ(LootBoxLibrary::GetLeagueName(10), "ID_MAJOR_GENERAL");
 }
 
-TEST_F(LootTest, LargeBoxesPromiseRareCards)
+TEST_F(LootTest, LargeBoxesGuaranteeRareCards)
 {
     const auto slots = [](int count)
     {
@@ -38,9 +38,9 @@ TEST_F(LootTest, LargeBoxesPromiseRareCards)
     EXPECT_EQ(LootboxData::GetMaxCoins(20), 276);
 }
 
-TEST_F(LootTest, ABoxHoldsWhatItsSizeSays)
+TEST_F(LootTest, BoxContentsMatchSizeAndLeague)
 {
-    const LootboxData& box = Catalogue().lootBoxSettings.boxes[2]; // 16 cards and 5 for each league
+    const LootboxData& box = Catalogue().lootBoxSettings.boxes[2]; // 16 cards, plus 5 for each league
     for (int i = 0; i < 200; ++i)
     {
         const int league = 1 + i % 10;
@@ -55,7 +55,7 @@ TEST_F(LootTest, ABoxHoldsWhatItsSizeSays)
     }
 }
 
-TEST_F(LootTest, ABoxHoldsNoPartsThatNobodyNeeds)
+TEST_F(LootTest, BoxesOmitPartsThatAreNoLongerNeeded)
 {
     const auto known = LootBoxController::GetPossibleList(nullptr, Rarity::common, 1);
     const auto isCommon = [](const auto& card) { return card->GetRarity() == Rarity::common; };
@@ -69,14 +69,14 @@ TEST_F(LootTest, ABoxHoldsNoPartsThatNobodyNeeds)
                 << card.lootName();
 }
 
-TEST_F(LootTest, ABoxWithoutCardsHoldsCoins)
+TEST_F(LootTest, BoxesWithoutCardsContainCoins)
 {
     LootboxData box;
-    const auto cards = LootBoxController::OpenBox(box, -1); // nothing opens below league 0
+    const auto cards = LootBoxController::OpenBox(box, -1); // nothing is available below league 0
     ASSERT_EQ(cards.size(), 1u);
 }
 
-TEST_F(LootTest, WhatCameOftenBecomesRarer)
+TEST_F(LootTest, FrequentRaritiesBecomeLessLikely)
 {
     LootBoxSave& drawn = Items().lootBoxSaves();
     const auto counters = [&]
@@ -93,7 +93,7 @@ TEST_F(LootTest, WhatCameOftenBecomesRarer)
     EXPECT_EQ(counters(), (std::array{1.f, 4.f, 19.f}));
     EXPECT_EQ(drawn.cardsCount(), 1);
 
-    // Over many boxes the shares stay near 1 : 1/5 : 1/20.
+    // Over many boxes, the ratio stays close to 1 : 1/5 : 1/20.
     std::array<int, 3> came{};
     for (int i = 0; i < 20000; ++i)
     {
@@ -106,7 +106,7 @@ TEST_F(LootTest, WhatCameOftenBecomesRarer)
     EXPECT_GT(came[2], 0);
 }
 
-TEST_F(LootTest, CardsReachTheProfile)
+TEST_F(LootTest, ReceivedCardsAreAddedToTheProfile)
 {
     const auto cards = LootBoxController::OpenBox(1, 3);
     LootBoxController::Recive(cards);
@@ -128,7 +128,7 @@ TEST_F(LootTest, CardsReachTheProfile)
     EXPECT_FALSE(Player().data.ConsumeBooster(BoosterType::reload));
 }
 
-TEST_F(LootTest, ACollectedBoxIsGivenOnceADay)
+TEST_F(LootTest, WinBoxIsGrantedOncePerDay)
 {
     for (int i = 0; i < 12; ++i)
         EXPECT_EQ(Player().cariera.TryReciveWin(), i < 10);
@@ -137,12 +137,12 @@ TEST_F(LootTest, ACollectedBoxIsGivenOnceADay)
     EXPECT_TRUE(box.Consume());
     EXPECT_GT(Items().lootBoxSaves().cardsCount(), draws);
     EXPECT_FALSE(box.Consume());
-    EXPECT_FALSE(Player().cariera.TryReciveWin()); // tomorrow again
+    EXPECT_FALSE(Player().cariera.TryReciveWin()); // not before the next day
     Pass(12 * OneHour);
     EXPECT_TRUE(Player().cariera.TryReciveWin());
 }
 
-TEST_F(LootTest, NewUpgradePricesReachWhoHasPlayedBefore)
+TEST_F(LootTest, NewUpgradePricesApplyToExistingPlayers)
 {
     Player().Save();
     Frame();
@@ -155,14 +155,14 @@ TEST_F(LootTest, NewUpgradePricesReachWhoHasPlayedBefore)
     shipped = before;
 }
 
-// Tables that came over the network win at every later start, so nothing may get in that breaks the game.
-TEST_F(LootTest, RemoteTablesAreChecked)
+// Downloaded tables are stored and used at every later start, so invalid ones must be rejected.
+TEST_F(LootTest, RemoteTablesAreValidated)
 {
     const auto row = [](int level, int parts) { return Join("\n", level, ",", parts, ",1,10,2,20,3,30"); };
     EXPECT_TRUE(Loot().ApplyCraftSettings("header" + row(0, 2) + row(1, 5) + row(2, 9)));
     EXPECT_EQ(Loot().MaxLevel(), 2);
     EXPECT_EQ(Loot().GetCraftCost(1, Rarity::mythic), 30);
-    EXPECT_EQ(Loot().GetCraftCount(9), 9); // an item from better days
+    EXPECT_EQ(Loot().GetCraftCount(9), 9); // an item above the highest level
     for (const std::string& wrong : {std::string("header"), "header" + row(0, 2), "header" + row(0, 0) + row(1, 1),
                                      "header" + row(0, 1) + row(1, -1), "header" + row(0, 1) + row(1, 1) + "\n",
                                      std::string("header\n0,1,1\n1,1,1")})
@@ -181,5 +181,5 @@ TEST_F(LootTest, RemoteTablesAreChecked)
     Restart();
     EXPECT_EQ(Loot().MaxLevel(), 2);
     EXPECT_EQ(gear.league(), 4);
-    gear.SetLootValues(Rarity::rare, 7); // as the catalogue has it
+    gear.SetLootValues(Rarity::rare, 7); // the value in the catalogue
 }

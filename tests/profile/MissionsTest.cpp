@@ -16,23 +16,23 @@ struct MissionsTest : WithPlayer
     }
 };
 
-TEST_F(MissionsTest, ATaskCountsUpToItsGoal)
+TEST_F(MissionsTest, TasksCountUpToTheirGoal)
 {
     TaskItem& task = NewObject("Round").Add<TaskItem>();
     task.InitWithValues("Kill", 2, 0);
     task.AddItem("Kill", 3, 0);
-    EXPECT_TRUE(task.AddValue(5, "Kill")); // the first one takes all of it
+    EXPECT_TRUE(task.AddValue(5, "Kill")); // the first item takes all of it
     EXPECT_TRUE(task.AddValue(1, "Kill"));
     EXPECT_EQ(task.SaveString(), "2~Kill~2~2~Kill~3~1~True");
     EXPECT_FALSE(task.AddValue(1, "Goal"));
-    EXPECT_FALSE(task.SetValue(1, "Kill")); // no way back
+    EXPECT_FALSE(task.SetValue(1, "Kill")); // progress can't decrease
     EXPECT_TRUE(task.SetValue(9, "Kill"));
     EXPECT_TRUE(task.IsCompleted());
 
     TaskItemSubMission& read = NewObject("Round").Add<TaskItemSubMission>();
     read.LoadFromString("150~2~1~WinRace~3~0.5~False");
     EXPECT_EQ(read.SaveString(), "150~2~1~WinRace~3~0.5~False");
-    EXPECT_FALSE(read.AddValue(1, "WinRace", 1)); // from the third cup on
+    EXPECT_FALSE(read.AddValue(1, "WinRace", 1)); // only counts from the third cup on
     EXPECT_TRUE(read.AddValue(1, "WinRace", 2));
     for (const char* wrong :
          {"", "x~2~1~a~1~1", "1~2", "1~2~1~a~1", "1~2~9~a~1~1~True", "1~2~1~a~x~1~True", "1~2~-1~a~1~1"})
@@ -43,7 +43,7 @@ TEST_F(MissionsTest, ATaskCountsUpToItsGoal)
     EXPECT_EQ(GoalText("EarnCoins", 15000, true), "15 000");
 }
 
-TEST_F(MissionsTest, ARewardIsPaidOnce)
+TEST_F(MissionsTest, RewardsArePaidOnce)
 {
     TaskReward reward;
     reward.FromString("0#XP#150#Coins#500");
@@ -51,14 +51,14 @@ TEST_F(MissionsTest, ARewardIsPaidOnce)
     reward.ReciveRewards(false);
     EXPECT_EQ(Player().GetRate(), 150);
     EXPECT_EQ(Player().GetGold(), 500);
-    reward.ReciveRewards(true); // from the shop again and again
+    reward.ReciveRewards(true); // purchases can be repeated
     EXPECT_EQ(Player().GetGold(), 1000);
     EXPECT_EQ(reward.ToString(), "1#XP#150#Coins#500");
     reward.FromString("0#XP");
     EXPECT_EQ(reward.ToXP(), 150);
 }
 
-TEST_F(MissionsTest, TheFirstTakerKeepsAnEvent)
+TEST_F(MissionsTest, EventsOnlyCountForTheFirstMatchingGoal)
 {
     Update();
     Missions().UpdateMissions();
@@ -74,12 +74,12 @@ TEST_F(MissionsTest, TheFirstTakerKeepsAnEvent)
     EXPECT_EQ(same.primaryValue(), 0);
     EXPECT_EQ(star.primaryValue(), 1); // stars always count
 
-    star.Owner().Destroy(); // the round is over
+    star.Owner().Destroy(); // the round has ended
     Missions().AddEventAction(key, 1);
     EXPECT_EQ(Missions().GetContracyTasksCount(), 0);
 }
 
-TEST_F(MissionsTest, AnEventOfTheDayPaysOnceAndEndsAtMidnight)
+TEST_F(MissionsTest, DailyEventsPayOnceAndEndAtMidnight)
 {
     SetTime(DateTime::Of(2024, 5, 15, 23, 59));
     Update();
@@ -87,7 +87,7 @@ TEST_F(MissionsTest, AnEventOfTheDayPaysOnceAndEndsAtMidnight)
     EXPECT_EQ(day->elapsedTime().Text(), "2024-05-16 00:00:00");
     EXPECT_EQ(Missions().timeEventWeek->elapsedTime().Text(), "2024-05-19 00:00:00"); // Sunday
     const int coins = day->reward().ToCoins();
-    const int crystals = day->reward().ToCrystals(); // what its XP bring, the new level, is paid in the garage
+    const int crystals = day->reward().ToCrystals(); // crystals for the new level are paid later, in the garage
     Missions().AddEventAction(day->primaryTaskKey(), day->primaryGoal());
     Frame();
     EXPECT_EQ(Player().GetGold(), coins);
@@ -104,12 +104,12 @@ TEST_F(MissionsTest, AnEventOfTheDayPaysOnceAndEndsAtMidnight)
     Update();
     EXPECT_EQ(Missions().timeEventDay->primaryValue(), 0);
     EXPECT_EQ(Missions().timeEventDay->elapsedTime().Text(), "2024-05-17 00:00:00");
-    SetTime(DateTime::Of(2024, 5, 19, 1)); // on a Sunday a week begins
+    SetTime(DateTime::Of(2024, 5, 19, 1)); // weeks begin on Sunday
     Update();
     EXPECT_EQ(Missions().timeEventWeek->elapsedTime().Text(), "2024-05-26 00:00:00");
 }
 
-TEST_F(MissionsTest, TheCalendarPicksTheEvents)
+TEST_F(MissionsTest, EventsAreChosenByTheCalendar)
 {
     const auto week = [](int day) { return &MissionManager::GetWeekMision(DateTime::Of(2016, 1, 4) + day * OneDay); };
     EXPECT_EQ(week(0), week(5));
@@ -119,7 +119,7 @@ TEST_F(MissionsTest, TheCalendarPicksTheEvents)
     EXPECT_EQ(&MissionManager::GetDayMision(DateTime::Of(2016, 1, 4) + int(days.size()) * OneDay), &days[0]);
 }
 
-TEST_F(MissionsTest, EachDayInARowPaysMore)
+TEST_F(MissionsTest, ConsecutiveDaysPayMore)
 {
     std::vector<int> days;
     int coins = 0;
@@ -133,14 +133,14 @@ TEST_F(MissionsTest, EachDayInARowPaysMore)
     EXPECT_EQ(Player().GetGold(), coins);
 }
 
-TEST_F(MissionsTest, ADayIsTheSameOneInEveryTimeZone)
+TEST_F(MissionsTest, ChangingTheTimeZoneRepeatsNoReward)
 {
     const auto live = [](const char* zone) { setenv("TZ", zone, 1), tzset(); };
     const DateTime midMay = DateTime::Of(2024, 5, 15, 3), noMidnight = DateTime::Of(2024, 9, 8, 9);
     for (const auto& [from, to, at] : {std::tuple("Europe/Berlin", "Europe/London", midMay),
                                        {"Europe/Berlin", "Europe/Helsinki", midMay},
-                                       {"Asia/Tokyo", "America/Los_Angeles", midMay},         // the day before
-                                       {"America/Santiago", "America/Santiago", noMidnight}}) // summer time begins
+                                       {"Asia/Tokyo", "America/Los_Angeles", midMay},         // previous day
+                                       {"America/Santiago", "America/Santiago", noMidnight}}) // DST begins
     {
         live(from);
         SetTime(at);
@@ -161,7 +161,7 @@ TEST_F(MissionsTest, ADayIsTheSameOneInEveryTimeZone)
     unsetenv("TZ"), tzset();
 }
 
-TEST_F(MissionsTest, ADoneMissionLeadsToTheNextAndTheLastOneStays)
+TEST_F(MissionsTest, MissionsAdvanceUntilTheLastOne)
 {
     Missions().UpdateMissions();
     for (int i = 0; i < 100 && Player().data.missionsCompleted < int(MissionManager::MissionPrests().size()); ++i)
@@ -185,13 +185,13 @@ TEST_F(MissionsTest, ADoneMissionLeadsToTheNextAndTheLastOneStays)
     damage();
     EXPECT_FALSE(Missions().GetMission());
     Missions().CheckComplete();
-    EXPECT_EQ(Player().GetRate(), xp) << "nothing was left to be done";
+    EXPECT_EQ(Player().GetRate(), xp) << "there was nothing left to complete";
     Player().data.missionsCompleted = 0;
     damage();
-    EXPECT_EQ(Missions().GetMission()->submissions().size(), 3u); // begins anew
+    EXPECT_EQ(Missions().GetMission()->submissions().size(), 3u); // starts from the beginning
 }
 
-TEST_F(MissionsTest, WhoHasDoneAllGetsTheNewOnesOfANewerGameAtOnce)
+TEST_F(MissionsTest, NewMissionsOfAnUpdateAreAvailableAtOnce)
 {
     const KnownMissions known;
     for (int done = 0; done < 3; ++done)
@@ -212,7 +212,7 @@ TEST_F(MissionsTest, WhoHasDoneAllGetsTheNewOnesOfANewerGameAtOnce)
     EXPECT_FALSE(begin()->IsCompleted());
 }
 
-TEST_F(MissionsTest, WhatOnlyAnotherVersionCountsMakesRoom)
+TEST_F(MissionsTest, TasksOfOtherVersionsAreReplaced)
 {
     Update();
     const std::string task = Missions().GetMission()->submissions()[0]->primaryTaskKey();
@@ -228,7 +228,7 @@ TEST_F(MissionsTest, WhatOnlyAnotherVersionCountsMakesRoom)
     EXPECT_EQ(Missions().timeEventDay->primaryTaskKey(), day);
 }
 
-TEST_F(MissionsTest, ContractsPayByTheirLevel)
+TEST_F(MissionsTest, ContractRewardsDependOnTheirLevel)
 {
     ContractData contract;
     EXPECT_EQ(contract.rewardXP(), 0);
@@ -243,8 +243,7 @@ TEST_F(MissionsTest, ContractsPayByTheirLevel)
     ASSERT_EQ(stars.Count(), 3);
     EXPECT_NE(stars.GetListOfTexts()[0].find("90%"), std::string::npos);
     const SubContract& match = MapsHolderData::instance().cups[0].contracts[0].subContracts[1];
-    EXPECT_EQ(match.completeCondition.GetListOfTexts()[0], "Win the match")
-        << "one of two teams, not a place among six";
+    EXPECT_EQ(match.completeCondition.GetListOfTexts()[0], "Win the match") << "there are two teams, not six places";
     EXPECT_EQ(stars[3], nullptr);
     stars.InitSubContractCondition(false);
     stars.NameTeamPlaces();
@@ -252,7 +251,7 @@ TEST_F(MissionsTest, ContractsPayByTheirLevel)
                 testing::ElementsAre("Be the best of the match", "Finish in the top 2", "Win the match"));
 }
 
-TEST_F(MissionsTest, StarsAreChosenToFitTheMode)
+TEST_F(MissionsTest, StarTasksFitTheGameMode)
 {
     LoadTemplates();
     const auto keys =

@@ -1,5 +1,5 @@
 #pragma once
-// A player for tests: begins in an empty folder at noon of a Wednesday, with the lessons done.
+// A player for tests: starts with an empty folder at noon on a Wednesday, with all tutorials completed.
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
 #include "profile/Library.h"
@@ -7,7 +7,7 @@
 #include "profile/PlayerScript.h"
 #include <gtest/gtest.h>
 
-// Missions as long as it lives: those that players get are changed at any time.
+// Replaces the missions by fixed ones during its lifetime, so that tests don't depend on the balancing.
 struct KnownMissions
 {
     KnownMissions()
@@ -50,7 +50,7 @@ struct WithPlayer : testing::Test
     static void SetTime(DateTime now) { Clock::SetCalendar(now.Milliseconds()); }
     static void Pass(TimeSpan time) { SetTime(DateTime::Now() + time); }
     static void Frame() { World::RunFrame(0); }
-    static void SkipQuickBoxes() // the first ones after the lessons
+    static void SkipQuickBoxes() // the first boxes after the tutorials
     {
         Player().cariera.UseDefaultSettings();
         Player().cariera.CompleteAllTutorials();
@@ -60,7 +60,7 @@ struct WithPlayer : testing::Test
             Items().RemoveLootBox(0);
         }
     }
-    static void Restart() // what was not saved is lost
+    static void Restart() // discards unsaved changes
     {
         World::Reset();
         Preferences::Load();

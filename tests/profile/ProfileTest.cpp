@@ -22,7 +22,7 @@ struct ProfileTest : WithPlayer
     }
 };
 
-TEST_F(ProfileTest, ANewPlayerHasWhatADriverNeeds)
+TEST_F(ProfileTest, NewPlayersHaveACompleteLoadout)
 {
     EXPECT_EQ(Player().GetGold(), 0);
     EXPECT_EQ(Player().level(), 1);
@@ -37,8 +37,8 @@ TEST_F(ProfileTest, ANewPlayerHasWhatADriverNeeds)
     EXPECT_EQ(Player().data.GetCurrentCarCustomization().GetPerkValue(Perk::BonusType::BonusCoins), 25);
 }
 
-// The road of a first week, and everything is there again after a restart.
-TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
+// Plays through a typical first week, then restarts.
+TEST_F(ProfileTest, ProgressSurvivesARestart)
 {
     const KnownMissions known;
     MissionManager& missions = MissionManager::instance();
@@ -61,8 +61,8 @@ TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
 
     for (const char* key : {"FinishRaces", "KillRocket"})
         missions.AddEventAction(key, 1);
-    missions.AddEventAction("UseNitro", 3); // the third task of the first mission
-    missions.AddEventAction("KillRam", 1);  // the first of the second
+    missions.AddEventAction("UseNitro", 3); // completes the first mission
+    missions.AddEventAction("KillRam", 1);  // first task of the second mission
 
     Player().SetContractMapComplete(0, 1, 0, 2);
     Player().cariera.SetContractTaskComplete(0, 0, 1, 3);
@@ -70,14 +70,14 @@ TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
     Frame();
 
     const int gold = Player().GetGold(), xp = Player().GetRate(), trophies = Player().cariera.trophies();
-    Player().AddGold(1, false); // and then the power is gone
+    Player().AddGold(1, false); // not saved yet when the power fails
     Restart();
 
     EXPECT_EQ(Player().GetGold(), gold);
     EXPECT_EQ(gold, 5000 - price);
     EXPECT_EQ(Player().GetCry(), 20);
     EXPECT_EQ(Player().GetRate(), xp);
-    EXPECT_EQ(xp, upgraded + 60) << "the mission";
+    EXPECT_EQ(xp, upgraded + 60) << "XP of the mission";
     EXPECT_EQ(Player().cariera.trophies(), trophies);
     EXPECT_EQ(Player().GetCurrentCar()->index, 2);
     EXPECT_EQ(Catalogue().shop_Cars[2].GetLevel(), 1);
@@ -96,7 +96,7 @@ TEST_F(ProfileTest, WhatAPlayerHasReachedOutlivesTheProgram)
     EXPECT_FALSE(mission->submissions()[1]->IsCompleted());
 }
 
-TEST_F(ProfileTest, NothingIsSavedBeforeTheFirstLesson)
+TEST_F(ProfileTest, SavingStartsWithTheFirstTutorial)
 {
     Files::SetPrivateFolder("");
     Preferences::Load();
@@ -108,23 +108,24 @@ TEST_F(ProfileTest, NothingIsSavedBeforeTheFirstLesson)
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);
     Frame();
     EXPECT_TRUE(std::filesystem::exists(Files::Private("save.txt")));
-    Player().AddGold(100, false); // between two lessons: with the next one
+    Player().AddGold(100, false); // between two tutorials: saved with the next one
     Frame();
     Restart();
     EXPECT_EQ(Player().GetGold(), 100);
     EXPECT_FALSE(Player().data.isSavesEnabled());
     EXPECT_FALSE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Hunt));
 
-    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP); // he has doubled a lesson's reward
+    // As after doubling the reward of a tutorial.
+    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
     Frame();
-    Player().AddGold(100, false); // half of the next lesson
+    Player().AddGold(100, false); // in the middle of the next tutorial
     Player().AddRate(30);
     Frame();
-    World::TellQuit(); // which keeps the settings
+    World::TellQuit(); // saves the settings
     Restart();
     EXPECT_EQ(Player().GetGold(), 100);
     EXPECT_EQ(Player().GetRate(), 0);
-    EXPECT_EQ(Preferences::GetInt("ID_KeyXP"), 0) << "he earns them again";
+    EXPECT_EQ(Preferences::GetInt("ID_KeyXP"), 0) << "they will be earned again";
 
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::NewModes);
     Frame();
@@ -132,7 +133,7 @@ TEST_F(ProfileTest, NothingIsSavedBeforeTheFirstLesson)
     EXPECT_TRUE(Player().data.isSavesEnabled());
 }
 
-TEST_F(ProfileTest, WhoeverKnowsEverythingBeginsBehindTheLessons)
+TEST_F(ProfileTest, TutorialsCanBeSkippedAtLaunch)
 {
     Files::SetPrivateFolder("");
     Preferences::Load();
@@ -145,21 +146,23 @@ TEST_F(ProfileTest, WhoeverKnowsEverythingBeginsBehindTheLessons)
     using Tutorials = PlayerScriptCariera::Tutorials;
     EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::Intro));
     EXPECT_TRUE(Player().cariera.CheckTutorial(Tutorials::ShowMVP));
-    EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Delivery)) << "its rules are told before the first one";
+    EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Delivery))
+        << "its rules are explained before the first delivery";
     EXPECT_FALSE(Player().cariera.CheckTutorial(Tutorials::Hunt));
 }
 
-TEST_F(ProfileTest, ALessonThatEndsLateDoesNotStopSaving)
+TEST_F(ProfileTest, LateTutorialsDoNotDisableSaving)
 {
-    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro); // it was being skipped
+    Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro); // completed while it was being skipped
     EXPECT_TRUE(Player().data.isSavesEnabled());
 }
 
-TEST_F(ProfileTest, AProfileOfANewerGameDrivesWhatThisOneHas)
+TEST_F(ProfileTest, NewerProfilesFallBackToAvailableItems)
 {
     Player().data.currentCar = Player().data.weaponSkill = Player().data.currentCustomization.usedBackGear = 99;
     Items().cars.emplace_back(99);
-    Items().cars.emplace_back(11).itemType = ShopItemTypes::color; // damaged: there is such a paint, but no such car
+    // Damaged: there is a colour with this index, but no car.
+    Items().cars.emplace_back(11).itemType = ShopItemTypes::color;
     Player().Save();
     Frame();
     Restart();
@@ -169,7 +172,7 @@ TEST_F(ProfileTest, AProfileOfANewerGameDrivesWhatThisOneHas)
     EXPECT_GT(Player().data.GetCurrentCarCustomization().GetGearsPower(), 0);
 }
 
-TEST_F(ProfileTest, WhatAnOlderGameDoesNotKnowIsThereAgainInTheNewerOne)
+TEST_F(ProfileTest, OlderVersionsKeepUnknownItems)
 {
     Library& catalogue = Catalogue();
     catalogue.shop_Cars.back().AddCards(5);
@@ -208,7 +211,7 @@ TEST_F(ProfileTest, WhatAnOlderGameDoesNotKnowIsThereAgainInTheNewerOne)
     EXPECT_EQ(parts(), before);
 }
 
-TEST_F(ProfileTest, NobodyDrivesOnWithWhatIsSwitchedOff)
+TEST_F(ProfileTest, DisabledItemsAreUnequipped)
 {
     ShopItemObj* const items[] = {&Catalogue().shop_Cars[2], &Catalogue().shop_PowerUpFire[1],
                                   &Catalogue().shop_SideGears[1], &Catalogue().shop_Whells[1]};
@@ -219,7 +222,7 @@ TEST_F(ProfileTest, NobodyDrivesOnWithWhatIsSwitchedOff)
     data.weaponSkill = data.currentCustomization.usedSideGear = data.currentCustomization.usedWheel = 1;
     data.dropSkill = 1;
     CarCustomization& worn = Items().GetCar(2)->customization;
-    worn.usedColor = 3, worn.usedDecal = 99; // a newer game has more
+    worn.usedColor = 3, worn.usedDecal = 99; // from a newer version
     Player().Save();
     Frame();
     for (ShopItemObj* item : items)
@@ -235,10 +238,10 @@ TEST_F(ProfileTest, NobodyDrivesOnWithWhatIsSwitchedOff)
         item->enabled = true;
     }
     EXPECT_EQ(Player().data.dropSkill, 1);
-    EXPECT_TRUE(Items().IsHaveCar(2)) << "once it is back";
+    EXPECT_TRUE(Items().IsHaveCar(2)) << "once it is enabled again";
 }
 
-TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)
+TEST_F(ProfileTest, DamagedSavesFallBackToTheLastGoodCopy)
 {
     for (const int damage : {0, 1, 2})
     {
@@ -255,18 +258,18 @@ TEST_F(ProfileTest, ADamagedFileLeadsToTheLastGoodCopy)
                    if (damage == 0)
                        bytes.resize(bytes.size() / 2);
                    else if (damage == 1)
-                       bytes[bytes.size() / 2] ^= 1; // still a profile, with another number in it
+                       bytes[bytes.size() / 2] ^= 1; // still readable, but with a wrong number
                    else
                        bytes = *Files::Read(Files::Private("cariera.txt"));
                });
         Restart();
-        EXPECT_EQ(Player().GetGold(), 100) << damage; // the gold belongs to the copy, as the goods do
+        EXPECT_EQ(Player().GetGold(), 100) << damage; // gold and items come from the same copy
         EXPECT_FALSE(Catalogue().shop_Whells[1].IsOwned());
         EXPECT_TRUE(std::filesystem::exists(Files::Private("save.txt.broken")));
     }
 }
 
-TEST_F(ProfileTest, CareerAndGoodsComeFromTheSameSave)
+TEST_F(ProfileTest, CareerAndInventoryComeFromTheSameSave)
 {
     for (const char* damaged : {"cariera.txt", "save.txt"})
     {
@@ -287,10 +290,10 @@ TEST_F(ProfileTest, CareerAndGoodsComeFromTheSameSave)
     for (const char* lost : {"save.txt", "save.txt.old"})
         std::filesystem::remove(Files::Private(lost));
     Restart();
-    EXPECT_TRUE(Player().data.isSavesEnabled()) << "no lesson is left that would switch it on";
+    EXPECT_TRUE(Player().data.isSavesEnabled()) << "there is no tutorial left that would enable it";
 }
 
-TEST_F(ProfileTest, AmountsStopAtTheLargestNumber)
+TEST_F(ProfileTest, AmountsSaturateAtTheMaximum)
 {
     for (int gain = 0; gain < 2; ++gain)
     {
@@ -300,12 +303,12 @@ TEST_F(ProfileTest, AmountsStopAtTheLargestNumber)
     }
     EXPECT_EQ(std::tuple(Player().GetGold(), Player().GetCry(), Player().GetRate()),
               std::tuple(INT_MAX, INT_MAX, INT_MAX));
-    EXPECT_EQ(Preferences::GetInt("ID_KeyXP"), INT_MAX) << "and so does what the profile lists";
+    EXPECT_EQ(Preferences::GetInt("ID_KeyXP"), INT_MAX) << "the stored value is limited, too";
     EXPECT_FALSE(Player().BuyByGold(-100));
     EXPECT_FALSE(Player().BuyByCrystals(-100));
 }
 
-TEST_F(ProfileTest, SettingsOutliveAGameThatIsKilledInTheBackground)
+TEST_F(ProfileTest, SettingsAreSavedWhenTheGameIsPaused)
 {
     Frame();
     Preferences::SetInt("isMus", 7);
@@ -314,8 +317,8 @@ TEST_F(ProfileTest, SettingsOutliveAGameThatIsKilledInTheBackground)
     EXPECT_EQ(Preferences::GetInt("isMus"), 7);
 }
 
-// The clock was a year ahead, and is right again at the next start.
-TEST_F(ProfileTest, NoWaitIsLongerThanItsFullLength)
+// The clock was a year ahead and is correct again at the next start.
+TEST_F(ProfileTest, ClockChangesNeverExtendWaitingTimes)
 {
     Pass(365 * OneDay);
     Items().AddLootBox();
@@ -340,7 +343,7 @@ TEST_F(ProfileTest, NoWaitIsLongerThanItsFullLength)
         EXPECT_LT(slot.expireDate(), DateTime::Now() + OneDay);
 }
 
-TEST_F(ProfileTest, MoneyIsNotThereAsAPlainNumber)
+TEST_F(ProfileTest, MoneyIsNotStoredInPlainText)
 {
     Player().SetGold(500);
     EXPECT_EQ(Preferences::GetInt("Gold") ^ Preferences::GetInt("GoldKey"), 500);
@@ -354,7 +357,7 @@ TEST_F(ProfileTest, MoneyIsNotThereAsAPlainNumber)
     EXPECT_EQ(Player().GetGold(), 0);
 }
 
-TEST_F(ProfileTest, HelpersFindTheNextOneAndReadNumbers)
+TEST_F(ProfileTest, HelpersFindTheNextItemAndParseNumbers)
 {
     const std::vector<bool> owned{true, false, true, false};
     const struct
@@ -386,7 +389,7 @@ TEST_F(ProfileTest, LevelsFollowTheTable)
     EXPECT_EQ(std::pair(before, after), std::pair(0, 1100));
 }
 
-TEST_F(ProfileTest, TrophiesWeighWinsAgainstLosses)
+TEST_F(ProfileTest, TrophiesDependOnTheWinRate)
 {
     Constants& constants = Constants::instance();
     const Constants tuned = constants;
@@ -396,11 +399,11 @@ TEST_F(ProfileTest, TrophiesWeighWinsAgainstLosses)
     PlayerScriptCariera::onGetNewLeague.Add(&Player(), [&](int league) { leagues.push_back(league); });
     EXPECT_EQ(cariera.AddTrophys(0), 0);
     EXPECT_EQ(cariera.AddTrophys(-1), -20);
-    EXPECT_EQ(cariera.trophies(), 0); // never below
+    EXPECT_EQ(cariera.trophies(), 0); // never negative
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(cariera.AddTrophys(1), 30);
     EXPECT_EQ(leagues, std::vector{2});
-    EXPECT_EQ(cariera.AddTrophys(1), 20); // five of six won: the next win is worth less
+    EXPECT_EQ(cariera.AddTrophys(1), 20); // five of six won: further wins are worth less
     EXPECT_EQ(cariera.AddTrophys(-0.5f), -12);
     EXPECT_EQ(cariera.trophiesMax(), 140);
     EXPECT_EQ(PlayerScriptCariera::TrophysChange(1, 100, 0), 45);
@@ -409,7 +412,7 @@ TEST_F(ProfileTest, TrophiesWeighWinsAgainstLosses)
 
 // ------------------------------------------------------------------------------------------------------------ campaign
 
-TEST_F(ProfileTest, ContractsOpenByStarsAndAreDoneWithEleven)
+TEST_F(ProfileTest, ContractsNeedStarsToUnlockAndElevenToComplete)
 {
     PlayerScriptCariera& cariera = Player().cariera;
     EXPECT_TRUE(cariera.IsContractOpened(0, 0));
@@ -439,7 +442,7 @@ TEST_F(ProfileTest, ContractsOpenByStarsAndAreDoneWithEleven)
     EXPECT_EQ(Player().GetContractSave(0, 0)->GetSubContractSave(0).bestPlace, 1);
 }
 
-TEST_F(ProfileTest, ChallengesComeAndGoByTheClock)
+TEST_F(ProfileTest, ChallengesExpireAndAreReplaced)
 {
     PlayerScriptCariera& cariera = Player().cariera;
     const MapsHolderData& maps = MapsHolderData::instance();
@@ -462,12 +465,12 @@ TEST_F(ProfileTest, ChallengesComeAndGoByTheClock)
     Pass(2 * OneMinute);
     EXPECT_NE(names()[0], first[0]);
     EXPECT_EQ(names()[2], first[2]);
-    EXPECT_FALSE(cariera.IsChallengeComplete(0, 1)); // a new challenge has no stars yet
+    EXPECT_FALSE(cariera.IsChallengeComplete(0, 1)); // new challenges start without stars
     EXPECT_TRUE(cariera.IsChallengeComplete(1, 0));
     for (int day = 0; day < 30; ++day, Pass(OneDay))
         EXPECT_NE(names()[0], names()[2]) << day;
 
-    // A game with few maps has nothing new to offer, but still a challenge.
+    // With few maps there is nothing new to offer, but there still has to be a challenge.
     MapsHolderData few;
     few.quickRaceMaps = {*maps.Find("Desert_Race_03"), *maps.Find("Football_00")};
     cariera.currentChallengeMaps.clear();
@@ -479,15 +482,15 @@ TEST_F(ProfileTest, ChallengesComeAndGoByTheClock)
         EXPECT_GT(slots[1].expireDate(), DateTime::Now());
     }
     cariera.GetCurrentChallengeMaps(few);
-    few.quickRaceMaps[0] = *maps.Find("Desert_Race_04"); // and no longer the other one
+    few.quickRaceMaps[0] = *maps.Find("Desert_Race_04"); // the other map has been removed
     EXPECT_EQ(cariera.GetCurrentChallengeMaps(few)[0].mapIndex(), "Desert_Race_04");
 }
 
-TEST_F(ProfileTest, RecordsKeepTheBest)
+TEST_F(ProfileTest, RecordsKeepTheBestResult)
 {
     EXPECT_EQ(Player().GetMapPosition("Desert_Race_03"), 1000);
-    Player().SetNewMapRecord("Desert_Race_03", -65000, 3); // a race keeps its time below zero
-    EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), 0) << "two of three laps, as older games kept them";
+    Player().SetNewMapRecord("Desert_Race_03", -65000, 3); // race times are stored as negative values
+    EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), 0) << "older versions stored two of three laps this way";
     Player().SetNewMapRecord("Desert_Race_03", -95000, 2);
     Player().SetNewMapRecord("Desert_Race_03", -99000, 1);
     EXPECT_EQ(Player().GetMapRecord("Desert_Race_03"), 95000);
@@ -495,22 +498,22 @@ TEST_F(ProfileTest, RecordsKeepTheBest)
     EXPECT_EQ(PlayerScript::FormatTimeString(OneMinute + 56789012), "01:05.67");
 }
 
-TEST_F(ProfileTest, ATestDriveOffersTheNextCarOfTheShop)
+TEST_F(ProfileTest, TestDrivesUseTheNextCarOfTheShop)
 {
     ASSERT_TRUE(Player().FindTestCar());
-    EXPECT_EQ(Player().testCarIndex, 2); // second in the shop
+    EXPECT_EQ(Player().testCarIndex, 2); // second in shop order
     EXPECT_EQ(Player().testCustomization.upgradeLvl, 2);
     Player().data.racesBeforeSpecialInApp = 3;
     EXPECT_EQ(Driver::CreateTestDriver()->carModel, 2);
-    EXPECT_EQ(Player().data.racesBeforeSpecialInApp, 0); // back in the garage it is on offer
+    EXPECT_EQ(Player().data.racesBeforeSpecialInApp, 0); // so that it is offered back in the garage
     Preferences::Load();
-    EXPECT_EQ(Preferences::GetInt(TestDriveOffer::IsNew), 1) << "also when the drive ends with a crash of the game";
+    EXPECT_EQ(Preferences::GetInt(TestDriveOffer::IsNew), 1) << "also if the game crashes during the drive";
     for (ShopCar& car : Catalogue().shop_Cars)
         car.AddCards(1);
     EXPECT_FALSE(Player().FindTestCar());
 }
 
-TEST_F(ProfileTest, BotsGoEasyOnANewCar)
+TEST_F(ProfileTest, BotsAreSlowerAgainstANewCar)
 {
     Catalogue().shop_Cars[2].AddCards(1);
     EXPECT_FLOAT_EQ(Player().BotDowngradeSpeedMultipler(), 0.85f);
@@ -519,9 +522,9 @@ TEST_F(ProfileTest, BotsGoEasyOnANewCar)
     EXPECT_FLOAT_EQ(Player().BotDowngradeSpeedMultipler(), 1);
 }
 
-// -------------------------------------------------------------------------------------------------- copies and the end
+// ------------------------------------------------------------------------------------ cloud saves, resets and failures
 
-TEST_F(ProfileTest, ACloudCopyReplacesTheRunningProfile)
+TEST_F(ProfileTest, CloudSavesReplaceTheRunningProfile)
 {
     std::vector<bool> answers;
     const auto answer = [&](bool done) { answers.push_back(done); };
@@ -530,7 +533,7 @@ TEST_F(ProfileTest, ACloudCopyReplacesTheRunningProfile)
     Catalogue().shop_Whells[1].AddCards(1);
     Frame();
     AndroidCloudSave::Save(answer);
-    EXPECT_TRUE(answers.empty()); // services answer later
+    EXPECT_TRUE(answers.empty()); // services answer asynchronously
     Frame();
     Frame();
 
@@ -554,7 +557,7 @@ TEST_F(ProfileTest, ACloudCopyReplacesTheRunningProfile)
     EXPECT_NE(ProfileStatistic::GetSaveString().find("#ID_KeyXP~450#"), std::string::npos);
 }
 
-TEST_F(ProfileTest, AProfilesNameIsNoPath)
+TEST_F(ProfileTest, ProfileNamesCannotContainPaths)
 {
     PlayerScript::specialKey = "../../best_";
     Player().Save();
@@ -568,7 +571,7 @@ TEST_F(ProfileTest, AProfilesNameIsNoPath)
     EXPECT_EQ(PlayerScript::specialKey, "");
 }
 
-TEST_F(ProfileTest, BeginningAnewForgetsEverything)
+TEST_F(ProfileTest, ResettingProgressClearsEverything)
 {
     const auto all = [] { return WriteGraph(Player().data) + WriteGraph(Player().cariera); };
     Player().ClearSavesAndAlly();
@@ -595,9 +598,9 @@ TEST_F(ProfileTest, BeginningAnewForgetsEverything)
     EXPECT_EQ(StatSystem::GetInt(StatisticKeys::Deaths), 0);
 }
 
-TEST_F(ProfileTest, WhatTheDiskHadNoRoomForIsSavedOnceItHas)
+TEST_F(ProfileTest, SavingIsRetriedWhenTheDiskWasFull)
 {
-    const std::string full = Files::Private("save.txt.new"); // nothing can be written there
+    const std::string full = Files::Private("save.txt.new"); // a folder in place of the file makes writing fail
     for (const bool ends : {false, true})
     {
         const int before = Player().GetGold();
@@ -605,18 +608,18 @@ TEST_F(ProfileTest, WhatTheDiskHadNoRoomForIsSavedOnceItHas)
         Player().AddGold(50, false);
         Player().Save();
         Frame();
-        EXPECT_TRUE(ModalWindows::IsOpen()) << "he must know before he ends the game";
+        EXPECT_TRUE(ModalWindows::IsOpen()) << "the player has to know before quitting";
         std::filesystem::remove(full);
         for (int i = 0; i < 30 && !ends; ++i)
             World::RunFrame(0.1f);
         if (ends)
             World::TellQuit();
         Restart();
-        EXPECT_EQ(Player().GetGold(), before + 50) << (ends ? "at the end" : "while he does nothing more");
+        EXPECT_EQ(Player().GetGold(), before + 50) << (ends ? "when quitting" : "while he does nothing more");
     }
 }
 
-TEST_F(ProfileTest, BeginningAnewTouchesOnlyTheOwnFolder)
+TEST_F(ProfileTest, ResettingProgressOnlyAffectsItsOwnFolder)
 {
     const std::string elsewhere = std::filesystem::temp_directory_path() / Join("dromvex-elsewhere-", getpid());
     std::ofstream(elsewhere) << "mine";
@@ -625,7 +628,7 @@ TEST_F(ProfileTest, BeginningAnewTouchesOnlyTheOwnFolder)
     Player().AddGold(50, false);
     Player().ClearSavesAndAlly();
     Frame();
-    EXPECT_FALSE(LockFolder(Files::Private(""))) << "another game may use the folder at the same time";
+    EXPECT_FALSE(LockFolder(Files::Private(""))) << "the folder is no longer locked against other instances";
     EXPECT_EQ(Files::Read(elsewhere), "mine");
     EXPECT_FALSE(std::filesystem::exists(Files::Private("save.txt")));
     EXPECT_FALSE(std::filesystem::is_symlink(Files::Private("link")));

@@ -6,7 +6,7 @@
 
 struct RemoteTablesTest : WithPlayer
 {
-    httplib::Server server; // on this machine
+    httplib::Server server; // local server
     std::thread thread;
 
     void SetUp() override
@@ -33,7 +33,7 @@ struct RemoteTablesTest : WithPlayer
     }
 };
 
-TEST_F(RemoteTablesTest, ChangeTheGameForGood)
+TEST_F(RemoteTablesTest, AreAppliedAndStored)
 {
     ShopWheel& wheel = Catalogue().shop_Whells[2];
     const auto [rarity, league] = std::pair(wheel.rarity(), wheel.league());
@@ -47,7 +47,7 @@ TEST_F(RemoteTablesTest, ChangeTheGameForGood)
     EXPECT_EQ(LootBoxLibrary::instance().GetCraftCount(1), 7);
     EXPECT_EQ(std::pair(wheel.rarity(), wheel.league()), std::pair(Rarity::mythic, 6));
 
-    server.stop(); // the next start without a network
+    server.stop(); // the next start is offline
     wheel.SetLootValues(rarity, league);
     Restart();
     Player();

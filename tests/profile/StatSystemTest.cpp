@@ -3,12 +3,12 @@
 
 using StatSystemTest = WithPlayer;
 
-TEST_F(StatSystemTest, CountersOutliveTheProgram)
+TEST_F(StatSystemTest, CountersSurviveARestart)
 {
     EXPECT_EQ(StatSystem::GetAverageCollisionSpeed(), 0);
     for (int i = 0; i < 100; ++i)
         StatSystem::AddValue(2.f, StatisticKeys::WayLength);
-    EXPECT_FALSE(Preferences::Has("WayLength")); // every physics step would be too often
+    EXPECT_FALSE(Preferences::Has("WayLength")); // not written at every physics step
     StatSystem::AddValue(2.f, StatisticKeys::WayLength);
     EXPECT_EQ(Preferences::GetFloat("WayLength"), 202);
     StatSystem::AddValue(3, StatisticKeys::KillsRam);

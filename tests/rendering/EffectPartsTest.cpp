@@ -21,7 +21,7 @@ struct EffectParts : testing::Test
     }
 };
 
-TEST_F(EffectParts, ATowerBurstsAndSmokesForTenSeconds)
+TEST_F(EffectParts, WaterTowersSmokeForTenSeconds)
 {
     Object &blast = NewObject("blast"), &smoke = NewObject("smoke"), &top = NewObject("top");
     top.SetPosition({3, 9, 1});
@@ -42,7 +42,7 @@ TEST_F(EffectParts, ATowerBurstsAndSmokesForTenSeconds)
     EXPECT_EQ(count("smoke"), 0);
 }
 
-TEST_F(EffectParts, PartsAreSwitchedByTheirNumber)
+TEST_F(EffectParts, ParticlesAreEnabledByIndex)
 {
     Object &first = NewObject("first"), &second = NewObject("second");
     EnableThisParticles& parts = NewObject("parts").Add<EnableThisParticles>();
@@ -57,7 +57,7 @@ TEST_F(EffectParts, PartsAreSwitchedByTheirNumber)
     EXPECT_EQ(LoggedErrors(), errors + 2);
 }
 
-TEST_F(EffectParts, FlatThingsHaveAnOrder)
+TEST_F(EffectParts, SortingLayersAreAppliedToParticles)
 {
     Object& thing = NewObject("thing");
     const Particles& sparks = thing.Add<Particles>();

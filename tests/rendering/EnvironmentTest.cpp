@@ -14,7 +14,7 @@ struct Environments : WithRound
 {
 };
 
-TEST_F(Environments, OneLevelIsPlayedInSeveralLights)
+TEST_F(Environments, LevelsHaveNightAndRainVariants)
 {
     struct Case
     {
@@ -34,7 +34,7 @@ TEST_F(Environments, OneLevelIsPlayedInSeveralLights)
     }
 }
 
-TEST_F(Environments, MaterialsAreChangedInTheirOrder)
+TEST_F(Environments, MaterialsAreReplacedInOrder)
 {
     Object& shown = NewObject("shown");
     Model& model = shown.Add<Model>();
@@ -48,7 +48,7 @@ TEST_F(Environments, MaterialsAreChangedInTheirOrder)
     EXPECT_EQ(model.SharedMaterial()->name, "Blast");
 }
 
-TEST(BlurBehind, LastsAsLongAsAWindowIsOpen)
+TEST(BlurBehind, LastsWhileAWindowIsOpen)
 {
     Camera& camera = NewObject("Camera").Add<Camera>();
     Object &item = NewObject("Item"), &question = NewObject("Question");

@@ -26,7 +26,7 @@ struct Blocks : MadeMeshes
         node.places[std::size_t(x * World_Node::NODE_SIZE + z)] = std::move(place);
         return put;
     }
-    // Clockwise is the front, in a world where z goes away from one who has x at his right.
+    // Front faces are clockwise, in a left-handed coordinate system.
     static void ExpectFacesOutward(World_Place& place)
     {
         for (std::size_t i = 0; i < place.Triangles().size(); i += 3)
@@ -42,7 +42,7 @@ struct Blocks : MadeMeshes
     World_Node& node = NewObject("Node", nullptr, false).Add<World_Node>();
 };
 
-TEST_F(Blocks, EachKindHasTheFacesThatAreSeen)
+TEST_F(Blocks, OnlyVisibleFacesAreGenerated)
 {
     WP_LOD0& alone = Put<WP_LOD0>(3, 3, 3);
     EXPECT_EQ(alone.Vertices().size(), 56u);
@@ -53,7 +53,7 @@ TEST_F(Blocks, EachKindHasTheFacesThatAreSeen)
     Put<WP_LOD0>(6, 3, 2);
     WP_LOD0& higher = Put<WP_LOD0>(5, 3, 3);
     EXPECT_EQ(higher.Vertices().size(), 28u + 4 * 4);
-    int wall = 0; // between the two
+    int wall = 0; // between the two blocks
     for (std::size_t i = 28; i < higher.Vertices().size(); ++i)
         if (higher.Normals()[i].x > 0.5f)
         {
@@ -63,13 +63,13 @@ TEST_F(Blocks, EachKindHasTheFacesThatAreSeen)
         }
     EXPECT_EQ(wall, 4);
 
-    WP_Block& plain = Put<WP_Block>(0, 10, 4); // outside the map there is nothing
+    WP_Block& plain = Put<WP_Block>(0, 10, 4); // there are no neighbours outside the map
     EXPECT_EQ(plain.Triangles().size(), 6u + 4 * 6);
     ExpectFacesOutward(plain);
     ExpectFacesOutward(Put<WP_Stone>(15, 15, 4));
 }
 
-TEST_F(Blocks, AMapMakesOneMeshOfAllItsCells)
+TEST_F(Blocks, MapsCombineAllCellsIntoOneMesh)
 {
     map.Owner().SetActive(true);
     World::RunFrame(0.02f);
@@ -79,9 +79,9 @@ TEST_F(Blocks, AMapMakesOneMeshOfAllItsCells)
     EXPECT_LE(model->SharedMesh()->corners.size(), 14336u);
 }
 
-// -------------------------------------------------------------------------------------------------------------- merged
+// ------------------------------------------------------------------------------------------------------- merged meshes
 
-TEST_F(MadeMeshes, AGroupBecomesOneMeshThatStandsWhereItsPartsStood)
+TEST_F(MadeMeshes, GroupsAreMergedIntoOneMeshInPlace)
 {
     Object& group = NewObject("Group", nullptr, false);
     group.SetPose({5, 0, 2}, Turn(90, Up));
@@ -114,7 +114,7 @@ TEST_F(MadeMeshes, AGroupBecomesOneMeshThatStandsWhereItsPartsStood)
     EXPECT_EQ(found, "50 0, 100 1, 150 0, ");
 }
 
-TEST_F(MadeMeshes, AFlatPictureFillsTheScreenFromSideToSide)
+TEST_F(MadeMeshes, FullScreenSpritesFillTheScreenWidth)
 {
     Screen::width = 1600, Screen::height = 800;
     Object& sky = NewObject("Sky", nullptr, false);

@@ -1,4 +1,4 @@
-// Things of the modes that change by themselves as they are played with.
+// Objects of the game modes that are animated by how the round goes.
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -17,7 +17,7 @@ struct ModeObjects : testing::Test
 };
 } // namespace
 
-TEST_F(ModeObjects, ABallRollsTheWayItGoesAndItsOriginStaysBelow)
+TEST_F(ModeObjects, BallsRollInTheirDirectionOfMovement)
 {
     Object& ball = Copy(Template("Football"), {0, 0, 0}, NoTurn);
     Body& body = *ball.Get<Body>();
@@ -30,15 +30,15 @@ TEST_F(ModeObjects, ABallRollsTheWayItGoesAndItsOriginStaysBelow)
         ball.SetPosition(ball.Position() + Forward * 0.1f);
         World::RunFrame(0.02f);
     }
-    EXPECT_NEAR(ToEuler(shape.Rotation()).x, 1 / 1.5f * ToDegrees, 1) << "its nose goes down";
+    EXPECT_NEAR(ToEuler(shape.Rotation()).x, 1 / 1.5f * ToDegrees, 1) << "it rolls forwards";
     EXPECT_NEAR(ball.Up().y, 1, 0.001f);
     const Quaternion before = shape.Rotation();
-    ball.SetPosition({0, 0, -30}); // put back for the next kick-off
+    ball.SetPosition({0, 0, -30}); // reset for the next kick-off, which must not roll it
     World::RunFrame(0.02f);
     EXPECT_EQ(before, shape.Rotation());
 }
 
-TEST_F(ModeObjects, TheTankShowsItsHeat)
+TEST_F(ModeObjects, TankShowsItsHeat)
 {
     Object& trailer = Copy(Template("Trailer"), {0, 0, 0}, NoTurn);
     TankHeat& heat = *trailer.Get<TankHeat>();

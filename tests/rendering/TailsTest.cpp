@@ -15,7 +15,7 @@
 struct TailsTest : CarTest
 {
     static void SetGround(const char* tag) { World::Find("ground")->SetTag(tag); }
-    // What the last wheel does: m marks, d dust; v: the car's tyres are heard.
+    // Effects of the last wheel: m = tyre marks, d = dust; v = the tyres are audible.
     static std::string Traces(const CarScript& car)
     {
         std::string seen;
@@ -31,7 +31,7 @@ struct TailsTest : CarTest
     }
 };
 
-TEST_F(TailsTest, EachGroundKeepsItsOwnTraces)
+TEST_F(TailsTest, EachSurfaceHasItsOwnTracks)
 {
     CarScript& car = AddCar();
     Drive(car, 0, 4);
@@ -50,7 +50,7 @@ TEST_F(TailsTest, EachGroundKeepsItsOwnTraces)
         std::string seen;
         for (int frame = 0; frame < 15; ++frame)
         {
-            car.SetDrift(true); // going straight, it ends now and then
+            car.SetDrift(true); // a drift ends now and then while driving straight
             Run(1 / 60.f);
             if (car.isDrift())
                 seen = Traces(car);
@@ -59,7 +59,7 @@ TEST_F(TailsTest, EachGroundKeepsItsOwnTraces)
     }
 }
 
-TEST_F(TailsTest, NothingIsLeftInTheAirAfterARespawnOrByAWreck)
+TEST_F(TailsTest, AirborneAndDestroyedCarsLeaveNoTracks)
 {
     SetGround("DustTerrain");
     CarScript& car = AddCar();
@@ -72,7 +72,7 @@ TEST_F(TailsTest, NothingIsLeftInTheAirAfterARespawnOrByAWreck)
     ASSERT_NE(Traces(car), "") << "landed";
 
     car.onRespawn(car);
-    EXPECT_EQ(Traces(car).find('m'), std::string::npos) << "at once: the next frame stands elsewhere";
+    EXPECT_EQ(Traces(car).find('m'), std::string::npos) << "at once: the car has moved by the next frame";
     Run(0.1f);
     ASSERT_NE(Traces(car), "");
     car.isDestroyed = true;
@@ -80,7 +80,7 @@ TEST_F(TailsTest, NothingIsLeftInTheAirAfterARespawnOrByAWreck)
     EXPECT_EQ(Traces(car), "");
 }
 
-TEST_F(TailsTest, ATailDecidesByItsGroundAndItsFlags)
+TEST_F(TailsTest, TailsDependOnSurfaceAndFlags)
 {
     Object& mine = NewObject("surface");
     mine.SetTag("Ice");
@@ -114,7 +114,7 @@ TEST_F(TailsTest, ATailDecidesByItsGroundAndItsFlags)
     }
 }
 
-TEST_F(TailsTest, OthersLeaveMarksOnlyWhereTheySlide)
+TEST_F(TailsTest, OtherCarsOnlyLeaveMarksWhileSliding)
 {
     SetGround("Asphalt");
     AddCar();
@@ -133,12 +133,12 @@ TEST_F(TailsTest, OthersLeaveMarksOnlyWhereTheySlide)
         Run(0.02f, 0.02f);
         EXPECT_EQ(Traces(other), marks ? "m" : "") << angle << drifts;
     }
-    other.DestroyCar(/*timeToRespawn=*/3, /*isFromNet=*/false); // while it slides
+    other.DestroyCar(/*timeToRespawn=*/3, /*isFromNet=*/false); // while it is sliding
     Run(0.1f);
     EXPECT_EQ(Traces(other), "");
 }
 
-TEST_F(TailsTest, ASlideFadesInAndOutInItsLayers)
+TEST_F(TailsTest, SkidSoundsFadeInAndOut)
 {
     AudioSource& source = NewObject("wheel").Add<AudioSource>();
     TrailSoundManager& slide = *TrailSoundManager::Instal(&source);
@@ -149,7 +149,7 @@ TEST_F(TailsTest, ASlideFadesInAndOutInItsLayers)
     EXPECT_NEAR(source.volume, 0.5f, 0.05f);
     slide.Stop();
     Run(0.1f);
-    EXPECT_TRUE(source.IsPlaying()) << "it fades first";
+    EXPECT_TRUE(source.IsPlaying()) << "it fades out first";
     Run(0.3f);
     EXPECT_FALSE(source.IsPlaying());
     slide.Play(&ice);

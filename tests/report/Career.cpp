@@ -14,9 +14,9 @@
 
 static const DateTime firstEvening = DateTime::Of(2024, 5, 15, 18);
 
-constexpr int FreeGold = 80, FreeBox = 5;           // what the shop gives each day
-constexpr int Crystals = 10, GoldForCrystals = 500; // its smallest exchange
-constexpr int Reserve = 5;                          // crystals for boxes
+constexpr int FreeGold = 80, FreeBox = 5;           // free in the shop each day
+constexpr int Crystals = 10, GoldForCrystals = 500; // smallest exchange in the shop
+constexpr int Reserve = 5;                          // crystals saved for boxes
 
 static PlayerScript& player()
 {
@@ -81,10 +81,10 @@ void Career::BeginDay()
     Clock::SetCalendar((firstEvening + rounds / roundsADay * OneDay).Milliseconds());
     missions().EveryDayRewardCheck();
     missions().StartRoutine(missions().UpdateTimeLimitedEvents());
-    player().AddGold(FreeGold, false); // the shop's
+    player().AddGold(FreeGold, false); // free in the shop
     player().AddCry(int(float(player().league()) * 1.3f), false);
     LootBoxController::Recive(LootBoxController::OpenBox(FreeBox, player().league()));
-    InTheGarage(); // what has opened over night
+    InTheGarage(); // opens boxes that became ready overnight
 }
 
 void Career::AddBox(int type)
@@ -102,9 +102,9 @@ void Career::OpenWon(const LootBoxUnopened& box)
 
 void Career::PlayRound()
 {
-    // --- how it went
+    // --- events of the round
     const int place = GetPlace();
-    const int knockOuts = Dice::Int(0, 6), mode = Dice::Int(0, 10); // 0 to 6 races, then the others
+    const int knockOuts = Dice::Int(0, 6), mode = Dice::Int(0, 10); // mode: 0 to 6 are races
     Dictionary<std::string, float> events;
     for (int i = 0; i < knockOuts; ++i)
     {
@@ -131,7 +131,7 @@ void Career::PlayRound()
         events["FinishDelivery"] = 1, events["Delivered"] = Dice::Float(0.2f, 0.9f), events["KillSmash"] = 3;
     events["FinalPlace"] = float(6 - place);
 
-    // --- what the game makes of it
+    // --- rewards and progress
     for (const auto& [key, amount] : events)
         if (key == "FinalPlace" || key == "Delivered" || key == "KillOneRace")
             missions().SetEventAction(key, amount);
@@ -146,19 +146,19 @@ void Career::PlayRound()
         AddBox(place == 0 ? 1 : 0);
         player().cariera.TryReciveWin();
     }
-    if (const int today = (rounds - 1) % roundsADay; place == 0 && today < 3) // the first ones are the challenges
+    if (const int today = (rounds - 1) % roundsADay; place == 0 && today < 3) // the first three are challenges
         player().cariera.TryReciveMVP(
             player().cariera.GetCurrentChallengeMaps(MapsHolderData::instance())[std::size_t(today)].mapIndex());
     if (mode < 7)
         player().cariera.CountRace(place == 0, DriverPower::RelativePower(*Driver::CreateDriver(false)));
-    player().cariera.raceForm = 0; // that of the assumed places; whoever drives a real race begins his own
+    player().cariera.raceForm = 0; // it belongs to the assumed results; trials of real races start with their own
     player().PlayGameWithBots();
     ReceivePay(place, knockOuts);
     if (Dice::Chance(0.5f))
         EarnStars(events, place);
 }
 
-// Knock-outs count once for gold, and by their kind for XP: 1.5 times on average.
+// Knock-outs count once for gold, and for XP by their kind: 1.5 times on average.
 void Career::ReceivePay(int place, int knockOuts)
 {
     std::vector<const QuickRaceMap*> open;
@@ -191,7 +191,7 @@ int Career::GetPlace()
     return luck < 0.32f ? 0 : luck < 0.58f ? 1 : luck < 0.77f ? 2 : Dice::Int(3, 6);
 }
 
-void Career::EarnStars(const Dictionary<std::string, float>& events, int place) // on the first level that lacks some
+void Career::EarnStars(const Dictionary<std::string, float>& events, int place) // in the first level with missing stars
 {
     PlayerScriptCariera& cariera = player().cariera;
     const auto& contracts = MapsHolderData::instance().cups[0].contracts;
@@ -237,7 +237,7 @@ void Career::InTheGarage()
         }
     if (owned().IsHaveBoxes() && !owned().IsAnyLootBoxInOpening())
         owned().GetBox(0)->BeginOpen();
-    if (!owned().isCanAddLootBox()) // the next one would be lost: crystals help
+    if (!owned().isCanAddLootBox()) // without a free slot the next box would be lost, so skip the wait with crystals
         for (int i = 0; i < owned().boxesCount(); ++i)
             if (const auto box = owned().GetBox(i); box->IsOnOpening() && player().BuyByCrystals(box->GetSkipCost()))
             {
@@ -254,7 +254,7 @@ void Career::InTheGarage()
     Upgrade();
 }
 
-void Career::PayForTasks() // that a begun mission still wants, when it hardly hurts
+void Career::PayForTasks() // skips remaining tasks of a started mission if they are cheap
 {
     const Mission* mission = missions().GetMission();
     if (rounds % std::min(5, roundsADay) != 0 || !mission)
@@ -282,7 +282,7 @@ std::vector<ShopItemObj*> Career::Mounted()
     return items;
 }
 
-void Career::Mount() // the strongest of each kind
+void Career::Mount() // mounts the strongest item of each kind
 {
     PlayerScriptData& data = player().data;
     for (auto type = ShopItemTypes::frontGear; type <= ShopItemTypes::powerUpBuff; type = ShopItemTypes(int(type) + 1))
@@ -313,7 +313,7 @@ static std::vector<ShopItemObj*> Owned()
     return items;
 }
 
-static ShopItemObj* Cheapest(const std::vector<ShopItemObj*>& items) // for which all parts are there
+static ShopItemObj* Cheapest(const std::vector<ShopItemObj*>& items) // among the items whose parts are complete
 {
     ShopItemObj* cheapest = nullptr;
     for (ShopItemObj* item : items)
@@ -322,7 +322,7 @@ static ShopItemObj* Cheapest(const std::vector<ShopItemObj*>& items) // for whic
     return cheapest;
 }
 
-void Career::Upgrade() // the cheapest first, as long as there is gold
+void Career::Upgrade() // cheapest first, while there is enough gold
 {
     for (;;)
     {

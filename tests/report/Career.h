@@ -1,5 +1,5 @@
 #pragma once
-// A player who is not there. How he drives and fights is assumed; all rules are the game's own.
+// Simulates a player's progress. Results of rounds are assumed, but all rules are those of the game.
 #include "../Diary.h"
 #include "engine/storage/Dictionary.h"
 #include <string>
@@ -11,14 +11,14 @@ class ShopItemObj;
 class Career
 {
 public:
-    Career(int roundsADay, int seed); // begins as a new player, with an empty folder
-    void PlayUntil(int round);        // the profile is his then
+    Career(int roundsADay, int seed); // starts as a new player with an empty folder
+    void PlayUntil(int round);        // the current profile is this player's afterwards
 
     int Day() const { return rounds == 0 ? 1 : 1 + (rounds - 1) / roundsADay; }
     static std::vector<ShopItemObj*> Mounted();
-    int upgrades = 0, boxes = 0, refused = 0; // refused: four were waiting
-    double gold = 0, crystals = 0;            // earned
-    double pay = 0, fromBoxes = 0;            // of the gold: what rounds gave, and boxes won in them
+    int upgrades = 0, boxes = 0, refused = 0; // refused: won while all four slots were full
+    double gold = 0, crystals = 0;            // earned in total
+    double pay = 0, fromBoxes = 0;            // gold from rounds, and from boxes won in them
     Diary diary;
 
 private:

@@ -27,5 +27,5 @@ REPORT(cars, "the cars in shop order, with their index and how each drives when 
                       double(car.GetCarParamValue(CarParam::Handling, 0)));
         table += row;
     }
-    std::printf("\n%s", table.c_str()); // below the log of all those drives
+    std::printf("\n%s", table.c_str()); // printed last, below the logs of all drives
 }

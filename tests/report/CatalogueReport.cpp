@@ -6,7 +6,7 @@
 #include "profile/LootBoxLibrary.h"
 #include <cstdio>
 
-static void PrintName(const ShopItemObj& item) // padded by letters, not bytes
+static void PrintName(const ShopItemObj& item) // padded by characters, not bytes
 {
     std::string name = Texts::Get(item.itemName);
     const auto letters = std::count_if(name.begin(), name.end(), [](char c) { return (c & 0xC0) != 0x80; });

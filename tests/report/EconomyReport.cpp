@@ -16,7 +16,7 @@ struct Kind
     int roundsADay;
 };
 
-struct Sums // over all players of a kind
+struct Sums // summed over all players of a kind
 {
     std::array<double, Stops.size()> day{}, level{}, league{}, cars{}, items{}, mounted{}, upgrades{}, contracts{},
         purse{};

@@ -13,7 +13,7 @@ constexpr struct
 {
     const char* name;
     HuntTrial::Who who;
-    int rounds; // that he has played: his car is as good as that
+    int rounds; // rounds played before, which determine the car
 } Players[] = {{"one more bot", HuntTrial::Who::Autopilot, 3},
                {"nobody", HuntTrial::Who::Nobody, 3},
                {"newcomer", HuntTrial::Who::Newcomer, 3},

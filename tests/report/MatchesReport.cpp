@@ -14,7 +14,7 @@ constexpr struct
 {
     const char* name;
     MatchTrial::Who who;
-    int rounds; // that he has played: his car is as good as that
+    int rounds; // rounds played before, which determine the car
 } Players[] = {{"one more bot", MatchTrial::Who::Autopilot, 20},
                {"nobody", MatchTrial::Who::Nobody, 20},
                {"newcomer", MatchTrial::Who::Newcomer, 6},
@@ -22,7 +22,7 @@ constexpr struct
 
 struct Result
 {
-    MatchTrial trial; // without its texts
+    MatchTrial trial; // scorers is moved to the array below
     char scorers[160];
 };
 }
@@ -37,7 +37,8 @@ REPORT(matches, "goals, chances and standstills of football and hockey, with all
                    const auto& player = Players[one / Matches % Kinds];
                    Career career(6, 1 + one % Matches);
                    career.PlayUntil(player.rounds);
-                   PlayerScript::playerScript().cariera.gameWins[GameType::trashball] = 1; // no newcomer's mercy
+                   // Disables the bonus for players without a win.
+                   PlayerScript::playerScript().cariera.gameWins[GameType::trashball] = 1;
                    MatchTrial trial = MatchTrial::Play(Grounds[one / Matches / Kinds], player.who);
                    std::string scorers;
                    for (const std::string& scorer : trial.scorers)

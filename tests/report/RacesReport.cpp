@@ -12,12 +12,12 @@ namespace
 {
 constexpr int PlayersOfAKind = 40;
 
-struct Player // drives with the car and the upgrades that such a career brings
+struct Player // uses the car and upgrades that a career of this length brings
 {
     const char* name;
     RaceTrial::Who who;
-    int rounds; // that he has played
-    int skill;  // rounds that he drives like
+    int rounds; // rounds played before
+    int skill;  // rounds of driving experience
 };
 constexpr Player Players[] = {
     {"lost", RaceTrial::Who::Lost, 0, 0},           {"first race", RaceTrial::Who::Newcomer, 0, 0},
@@ -76,9 +76,9 @@ std::vector<Map> Maps()
     return maps;
 }
 
-void Drive(const Player& player, int seed, const std::vector<Map>& maps, Sums* sums) // one for each map
+void Drive(const Player& player, int seed, const std::vector<Map>& maps, Sums* sums) // adds to one element for each map
 {
-    constexpr int Careers = 6; // until one has opened the map
+    constexpr int Careers = 6; // attempts until a career has unlocked the map
     for (const Map& map : maps)
     {
         const std::string& name = MapsHolderData::instance().Find(map.level)->nameDecorative;
@@ -99,7 +99,7 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
     const std::vector<Map> maps = Maps();
     constexpr int players = int(std::size(Players)) * PlayersOfAKind;
     Sums* const sums = NewShared<Sums>(players * maps.size()); // by player, then by map
-    const auto drive = [&](int one)                            // the longest careers first
+    const auto drive = [&](int one)                            // longest careers first
     {
         Drive(Players[std::size(Players) - 1 - std::size_t(one / PlayersOfAKind)], 1 + one % PlayersOfAKind, maps,
               sums + std::size_t(one) * maps.size());
@@ -114,7 +114,7 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
             Sums all{};
             for (std::size_t one = 0; one < PlayersOfAKind; ++one)
                 all += sums[((std::size(Players) - 1 - kind) * PlayersOfAKind + one) * maps.size() + map];
-            if (all.races > PlayersOfAKind / 2.) // else hardly anybody has opened it by then
+            if (all.races > PlayersOfAKind / 2.) // otherwise hardly any player has unlocked it by then
                 all.Print(Players[kind].name, maps[map].name);
         }
 }
@@ -131,7 +131,7 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
     constexpr int ages[] = {2500, 1500, 700, 300, 100, 20}; // rounds played
     constexpr std::pair<const char*, int> drivers[] = {{"average", 40}, {"good", 200}};
     const std::vector<Map> maps = Maps();
-    constexpr int LivesOfAnAge = 12; // the longest have 2,500 rounds
+    constexpr int LivesOfAnAge = 12; // the longest careers have 2,500 rounds
     constexpr std::size_t lives = std::size(ages) * LivesOfAnAge, kinds = std::size(drivers);
     Sums* const sums = NewShared<Sums>(lives * kinds * 2); // races, then challenges
     const auto live = [&](int life)
@@ -143,16 +143,17 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
         for (std::size_t driver = 0; driver < kinds; ++driver)
         {
             cariera.raceForm = 0;
-            for (const bool isCounted : {false, true}) // his rivals must come to know him first
+            for (const bool isCounted : {false, true}) // the first pass only lets the bots adapt to the driver
                 for (const Map& map : maps)
                 {
                     if (!PlayerScript::playerScript().IsQuickRaceOpened(
                             MapsHolderData::instance().Find(map.level)->nameDecorative))
                         continue;
-                    const int rounds = map.isChallenge ? 4 * isCounted : 1; // one challenge a life would tell nothing
+                    // A single challenge per career would be too few.
+                    const int rounds = map.isChallenge ? 4 * isCounted : 1;
                     for (int round = 0; round < rounds; ++round)
                     {
-                        cariera.SetTrophys(trophies); // he stays as old as he is
+                        cariera.SetTrophys(trophies); // keeps the player in the same league
                         const RaceTrial trial = RaceTrial::Drive(map.level, RaceTrial::Who::Learned, map.isChallenge,
                                                                  drivers[driver].second);
                         if (isCounted)
@@ -180,7 +181,7 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
         }
 }
 
-REPORT(mistakes, "how long somebody drives alone who has stood still for 5 seconds")
+REPORT(mistakes, "how long a driver is alone after standing still for 5 seconds")
 {
     constexpr int races = 24;
     constexpr float standing = 5, patience = 35; // seconds

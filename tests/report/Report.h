@@ -1,5 +1,5 @@
 #pragma once
-// A table that people balance the game with: ./test report NAME
+// A table for balancing the game: ./test report NAME
 //   REPORT(cars, "speed, acceleration and handling, new and at the last level") { Row("car", "speed"); ... }
 #include <string_view>
 #include <vector>
@@ -20,7 +20,7 @@ struct Report
     }
 };
 
-// The game tells what it does line by line; in a table only the sums count.
+// Discards the game's log while a table is computed.
 class Silence
 {
 public:

@@ -9,7 +9,7 @@ REPORT(kills, "how many materials a knock-out brings, by the power of the victim
     std::puts(Library::instance().calculator().MatsForKills().c_str());
 }
 
-REPORT(levels, "what the races of a level pay, for whoever wins the contract of that level too")
+REPORT(levels, "what the races of a level pay, including the contract of that level")
 {
     SetLogSink(
         [](LogLevel, std::string_view line)

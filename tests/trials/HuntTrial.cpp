@@ -17,7 +17,7 @@ using namespace Trial;
 
 static constexpr float LongestHunt = 600; // seconds
 
-// Plays with the eyes and hands of a person: sees where he wants to go as it was a moment ago, and steers past it.
+// Plays like a person: reacts to changes with a delay, and steers inaccurately.
 class HuntPlayer : public Component
 {
 public:
@@ -39,7 +39,7 @@ private:
         UsePowerUps(*hunt, *car);
     }
 
-    // It takes a moment to see that something else counts now.
+    // Players take a moment to notice that their goal has changed.
     void NoticeGoal(const TreasureHuntGameController& hunt, double now)
     {
         const TreasureHuntItem& treasure = *hunt.treasure;
@@ -50,7 +50,7 @@ private:
             goal = coming;
     }
 
-    // What the arrow points at; who knows the place goes there by the roads, and not under a treasure that falls.
+    // Newcomers follow the arrow. Practised players use the roads, and keep away from below a falling treasure.
     Vector3 Wanted(const TreasureHuntGameController& hunt, const CarScript& car) const
     {
         const TreasureHuntItem& treasure = *hunt.treasure;
@@ -62,11 +62,11 @@ private:
             target = goal.carrier->Owner().Position() +
                      goal.carrier->cachedRigidBody()->Velocity() * (isPractised ? 0.4f : 0.f);
         else if (!goal.isThere)
-            target = here + car.Owner().Forward() * 10.f; // nothing to do
+            target = here + car.Owner().Forward() * 10.f; // no goal: drives straight on
         if (!isPractised)
             return target;
         if (treasure.IsMeteorMode() && Distance(here, target) < 14)
-            return target + Normalized(Cross(Up, target - here)) * 9.f; // around it
+            return target + Normalized(Cross(Up, target - here)) * 9.f; // circles around it
         constexpr float near = 22;
         if (!hunt.graph || Distance(here, target) < near)
             return target;
@@ -100,7 +100,7 @@ private:
     struct Goal
     {
         Ref<CarScript> carrier;
-        bool isThere = false; // it falls or lies
+        bool isThere = false; // the treasure is falling or on the ground
     };
     Goal goal, coming;
     Hands hands;

@@ -1,23 +1,23 @@
 #pragma once
-// Plays a whole treasure hunt, from the briefing to the results, and tells how it went.
+// Plays a whole treasure hunt, from the briefing to the results, and returns statistics about it.
 #include <string>
 
 struct HuntTrial
 {
-    enum class Who // at the player's wheel
+    enum class Who // drives the player's car
     {
-        Autopilot, // one more bot
+        Autopilot, // an additional bot
         Nobody,
-        Newcomer, // follows the arrow, and finds out what stands in his way
-        Practised // knows his way, rams whoever has the treasure, and fires at him
+        Newcomer, // follows the arrow and runs into obstacles
+        Practised // knows the map, and rams and shoots the carrier of the treasure
     };
-    int place = 0; // of the player, from 1
-    int deliveries = 0, his = 0;
-    int carriers = 0;     // all who had a treasure; again, if it came back to them
-    float standing = 0;   // seconds at once, the longest time of any car but nobody's
-    float lastChance = 0; // seconds that the round went on after its clock
+    int place = 0;               // the player's, from 1
+    int deliveries = 0, his = 0; // his: delivered by the player
+    int carriers = 0;            // how often a treasure was picked up or taken over
+    float standing = 0;          // longest standstill of any car in seconds, except a car without a driver
+    float lastChance = 0;        // seconds of overtime
     float time = 0;
-    int knockOuts = 0, deaths = 0; // of all; the player's
+    int knockOuts = 0, deaths = 0; // knock-outs of all players; deaths of the player
 
     static HuntTrial Play(const std::string& map, Who who);
 };

@@ -17,7 +17,7 @@ using namespace Trial;
 
 static constexpr float LongestMatch = 600; // seconds
 
-// Plays with the eyes and hands of a person: sees the ball as it was a moment ago, and steers past it.
+// Plays like a person: reacts to the ball with a delay, and steers inaccurately.
 class MatchPlayer : public Component
 {
 public:
@@ -63,7 +63,7 @@ private:
         return match->AnotherTeam(match->Me()->teamIndex).gate->Owner().Get<BoxCollider>()->Size().z / 2;
     }
 
-    // Between the posts and past whoever stands there, as far as he can tell.
+    // True if a shot would pass between the posts and past all visible rivals.
     bool IsShot() const
     {
         constexpr float Farthest = 30, Post = 1.8f, Gap = 3.8f; // metres
@@ -78,14 +78,14 @@ private:
         return isOpen;
     }
 
-    // He backs out: turning would take the ball into his own goal.
+    // True if the player should reverse: turning around would push the ball into their own goal.
     bool IsHeadingHome() const
     {
         constexpr float Home = 15; // metres
         return Distance(here, mine) < Home && Dot(car->Owner().Forward(), theirs - mine) < 0;
     }
 
-    // Out of his own corner, but not across his own goal.
+    // True if a kick would clear the ball from the own corner without crossing the own goal.
     bool IsClearance() const
     {
         constexpr float Home = 15, Away = 60; // metres, degrees
@@ -102,7 +102,7 @@ private:
                 look(Flat(rival->currentCar->Owner().Position()));
     }
 
-    // The side of their goal that nobody keeps.
+    // Returns the side of the opponents' goal that isn't covered.
     Vector3 OpenMouth() const
     {
         const float corner = 0.43f * HalfMouth();
@@ -136,11 +136,11 @@ private:
     Vector3 WithoutBall() const
     {
         const Driver* const owner = ball->owner.Get();
-        if (owner && owner->teamIndex == match->Me()->teamIndex) // where he can be passed to
+        if (owner && owner->teamIndex == match->Me()->teamIndex) // moves to where a pass can be received
             return (there + theirs) / 2.f + Vector3(0, 0, there.z > 0 ? -8.f : 8.f);
-        if (owner && Distance(here, mine) > Distance(there, mine) - 3) // he got past: home, to be in his way
+        if (owner && Distance(here, mine) > Distance(there, mine) - 3) // has been passed: returns to defend the goal
             return Lerp(there, mine, 0.3f);
-        if (!ball->isCanBeOwned && Distance(here, theirs) <= Distance(there, theirs)) // round the puck
+        if (!ball->isCanBeOwned && Distance(here, theirs) <= Distance(there, theirs)) // drives around the puck
         {
             const Vector3 way = Normalized(theirs - there), side{-way.z, 0, way.x};
             return OnField(there - way * 10.f + side * (Dot(here - there, side) >= 0 ? 5.f : -5.f));
@@ -148,11 +148,11 @@ private:
         const Vector3 rolls =
             owner ? owner->currentCar->cachedRigidBody()->Velocity() : ball->localRigidbody().Velocity();
         const Vector3 soon = there + Flat(rolls) * std::min(0.6f, Distance(here, there) / 20);
-        constexpr float Rim = 1.6f; // metres: he hits the puck on the side away from their goal
+        constexpr float Rim = 1.6f; // metres: aims at the side of the puck away from the opponents' goal
         return ball->isCanBeOwned ? soon : soon - Normalized(theirs - soon) * Rim;
     }
 
-    // Who is hit loses the ball to him: the practised one keeps his weapon for that.
+    // A car that is hit loses the ball to the attacker, so practised players save their weapon for that.
     void UsePowerUps()
     {
         const Driver& me = *match->Me();
@@ -174,22 +174,22 @@ private:
     FootBallMissionController* match = nullptr;
     const FootBallItem* ball = nullptr;
     CarScript* car = nullptr;
-    Vector3 theirs{0}, mine{0}, here{0}, there{0}; // goals, he, and the ball
+    Vector3 theirs{0}, mine{0}, here{0}, there{0}; // positions of the goals, the player, and the ball
     Hands hands;
     double kicksAt = 0, firesAt = 0, seesRivalAt = 0;
 };
 DESCRIBE(MatchPlayer, Component, isPractised);
 
-// Looks on, and notes what the trial tells.
+// Watches the match and collects the statistics of the trial.
 class Spectator
 {
 public:
-    Spectator(FootBallMissionController& match, bool isHeDriving)
-        : match(match), isHeDriving(isHeDriving), standing(match.players.size()), goals(match.players.size())
+    Spectator(FootBallMissionController& match, bool isPlayerDriving)
+        : match(match), isPlayerDriving(isPlayerDriving), standing(match.players.size()), goals(match.players.size())
     {
     }
 
-    bool SeesTheEnd() // asked in each frame
+    bool SeesTheEnd() // call once per frame; true when the match is over
     {
         if (match.gameState == GameMissionController::GameState::EndGame)
             return true;
@@ -208,13 +208,13 @@ public:
         return false;
     }
 
-    MatchTrial Tell()
+    MatchTrial Result()
     {
         const int team = match.Me()->teamIndex;
         trial.goals = {match.TeamByIndex(team)->score, match.AnotherTeam(team).score};
         trial.playersGoals = match.Me()->goals;
         trial.heap = float(heaps) / float(std::max(1, frames));
-        trial.hisShare = float(his) / float(std::max(1, touches));
+        trial.hisShare = float(playersTouches) / float(std::max(1, touches));
         trial.place = match.GetMyFinishPosition() + 1;
         for (const auto& driver : match.players)
             trial.knockOuts += driver->LvlKill;
@@ -244,7 +244,7 @@ private:
     {
         if (ball.lastHiter != lastHiter && ball.lastHiter >= 0)
         {
-            ++touches, his += ball.lastHiter == match.me;
+            ++touches, playersTouches += ball.lastHiter == match.me;
             const int its = match.players[std::size_t(ball.lastHiter)]->teamIndex;
             trial.possessions += lastTeam != 0 && its != lastTeam;
             lastTeam = its;
@@ -282,21 +282,21 @@ private:
             const bool stands = !car.isDestroyed && Length(car.cachedRigidBody()->Velocity()) < 0.7f;
             float& seconds = standing[std::size_t(driver->index)];
             seconds = stands ? seconds + Frame : 0;
-            if (isHeDriving || driver->index != match.me)
+            if (isPlayerDriving || driver->index != match.me)
                 trial.carStood = std::max(trial.carStood, seconds);
         }
     }
 
     FootBallMissionController& match;
-    const bool isHeDriving;
+    const bool isPlayerDriving;
     MatchTrial trial;
-    std::vector<float> standing; // seconds, of each participant
-    std::vector<int> goals;      // of each
+    std::vector<float> standing; // seconds, per player
+    std::vector<int> goals;      // per player
     int sum = 0, lastTeam = 0, lastHiter = -1;
-    int frames = 0, heaps = 0, touches = 0, his = 0;
-    float free = 0, left = 0, untouched = 0; // seconds, of the ball
+    int frames = 0, heaps = 0, touches = 0, playersTouches = 0;
+    float free = 0, left = 0, untouched = 0; // seconds
     Vector3 stoodAt{0};
-    bool isCarried = false; // as a goal falls, nobody has it any more
+    bool isCarried = false; // when a goal is scored, the ball has already lost its owner
 };
 
 MatchTrial MatchTrial::Play(const std::string& map, Who who)
@@ -320,5 +320,5 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
     Spectator spectator(match, who != Who::Nobody);
     RunUntil([&] { return spectator.SeesTheEnd(); }, LongestMatch);
     RunUntil([&] { return match.IsDriverFinished(match.me); }, 1);
-    return spectator.Tell();
+    return spectator.Result();
 }

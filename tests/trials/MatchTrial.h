@@ -1,32 +1,32 @@
 #pragma once
-// Plays a whole match of football, from the kick-off to the results, and tells how it went.
+// Plays a whole match of football, from the kick-off to the results, and returns statistics about it.
 #include <array>
 #include <string>
 #include <vector>
 
 struct MatchTrial
 {
-    enum class Who // at the player's wheel
+    enum class Who // drives the player's car
     {
-        Autopilot, // one more bot
-        Nobody,    // the car stands where it was put
-        Newcomer,  // drives at the ball and toward the goal, late and crooked
-        Practised  // aims his kicks, and goes home when he has to
+        Autopilot, // an additional bot
+        Nobody,    // the car stays where it is
+        Newcomer,  // drives towards the ball and the goal, late and inaccurately
+        Practised  // aims kicks, and defends when necessary
     };
-    std::array<int, 2> goals{}; // of the player's team, and of the other one
+    std::array<int, 2> goals{}; // of the player's team and the opponents
     int ownGoals = 0, playersGoals = 0;
-    int playersOwnGoals = 0; // among them
+    int playersOwnGoals = 0; // included in ownGoals
     std::vector<std::string> scorers;
-    int possessions = 0; // times that the ball went from one team to the other
-    float ballStood = 0; // seconds at once, free and within 3 m, the longest time
-    float ballLeft = 0;  // of that time, with nobody within 8 m
-    float carStood = 0;  // the same for a car that is not dead; the player's doesn't count when nobody drives it
-    float untouched = 0; // seconds without anybody at the ball, the longest time
+    int possessions = 0; // how often the ball changed teams
+    float ballStood = 0; // longest time that the ball was free and moved less than 3 m, seconds
+    float ballLeft = 0;  // longest part of that time without a car within 8 m
+    float carStood = 0;  // longest standstill of a car, seconds; not of destroyed or driverless ones
+    float untouched = 0; // longest time without a car at the ball, seconds
     float heap = 0;      // share of the time with more than three cars within 7 m of the ball
     int knockOuts = 0;
-    float time = 0;     // of play, seconds
-    float hisShare = 0; // of the touches that the player had
-    int place = 0;      // of the player, from 1
+    float time = 0;     // playing time, seconds
+    float hisShare = 0; // share of all touches that were the player's
+    int place = 0;      // the player's, from 1
 
     static MatchTrial Play(const std::string& map, Who who);
 };

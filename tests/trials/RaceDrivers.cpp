@@ -33,7 +33,7 @@ void LearnedDriver::Drive(const Sight& seen)
     UsePowerUps();
 }
 
-// Fires at whom he can hit, drops mines before whoever follows, and keeps nitro for the straights and for rams.
+// Fires at cars within reach, drops mines in front of pursuers, and saves nitro for straights and for ramming.
 void LearnedDriver::UsePowerUps()
 {
     GameMissionController* const round = GameMissionController::Instance();
@@ -50,7 +50,7 @@ void LearnedDriver::UsePowerUps()
         const float far = Length(way), aside = AngleBetween(way, Owner().Forward());
         chance[0] |= far < 28 && aside < 30;
         chance[1] |= far < 18 && aside > 150;
-        chance[2] |= far < 9 && aside < 12; // to ram
+        chance[2] |= far < 9 && aside < 12; // close enough to ram
     }
     for (std::size_t slot = 0; slot < chance.size(); ++slot)
     {
@@ -63,10 +63,10 @@ void LearnedDriver::UsePowerUps()
     }
 }
 
-// He taps: as long as it looks to him, and then waits what comes of it.
+// Taps the key for as long as the turn seems to need, then waits for the result.
 void NewcomerDriver::Drive(const Sight& seen)
 {
-    constexpr float fine = 7, turnsAt = 100, shortest = 0.07f, longest = 0.5f; // degrees, a second, s
+    constexpr float fine = 7, turnsAt = 100, shortest = 0.07f, longest = 0.5f; // degrees, degrees/s, s, s
     const double now = Clock::Now();
     if (now > decidesAt)
     {
@@ -86,7 +86,7 @@ void NewcomerDriver::Drive(const Sight& seen)
 
 float NewcomerDriver::SeenRoad(Vector3 place) const
 {
-    constexpr float least = 8, rim = 0.04f; // metres; share of the picture that nobody looks at
+    constexpr float least = 8, rim = 0.04f; // metres; share of the screen at each edge that is ignored
     const CameraCar* const rig = CameraCar::current.Get();
     const Camera* const camera = rig && rig->target == car.Get() ? rig->Owner().GetBelow<Camera>() : nullptr;
     float far = sight;
@@ -99,7 +99,7 @@ float NewcomerDriver::SeenRoad(Vector3 place) const
     return far;
 }
 
-// At nobody in particular.
+// Fires without aiming.
 void NewcomerDriver::UsePowerUps()
 {
     constexpr float hesitates = 3; // seconds

@@ -2,30 +2,30 @@
 #include "devtools/TestDrivers.h"
 #include <array>
 
-// Somebody who has played for a while: his line gets better, his hand steadier, and he fires at whom he can hit.
-// After some hundred rounds he drives as well as a test driver can.
+// A player with some experience: follows the racing line more closely with every round, steers more accurately, and
+// fires at cars within reach. After several hundred rounds it drives as well as a test driver.
 class LearnedDriver : public SimpleDriver
 {
 public:
-    int rounds = 40; // that he has played
+    int rounds = 40; // rounds played so far
     float Skill() const { return float(rounds) / float(rounds + 40); }
 
 private:
     void OnStarted() override;
     void Drive(const Sight& seen) override;
     void UsePowerUps();
-    float slip = 0; // degrees that he steers beside the line
+    float slip = 0; // steering error in degrees
     double slipsUntil = 0;
-    std::array<double, 3> readyAt{}; // by slot: he needs a moment to see a chance
+    std::array<double, 3> readyAt{}; // by slot; includes the reaction time
 };
 
-// Holds the arrow keys, sees what the camera shows of the road, up to 25 m, has never been here, and fires when he
-// remembers to.
+// Holds the arrow keys, only sees the road on the screen, up to 25 m ahead, doesn't know the track, and fires at
+// random.
 class NewcomerDriver : public TestDriver
 {
 public:
     NewcomerDriver() { reaction = 0.3f; }
-    float sight = 25; // metres of the road that he looks at
+    float sight = 25; // visible distance in metres
 
 private:
     void Drive(const Sight& seen) override;
@@ -33,6 +33,6 @@ private:
     float SeenRoad(Vector3 place) const; // metres
     void UsePowerUps();
     std::array<float, 3> readyFor{}; // seconds, by slot
-    int side = 0;                    // that he presses: -1 left, 1 right
+    int side = 0;                    // pressed key: -1 left, 1 right
     double holdsUntil = 0, decidesAt = 0;
 };

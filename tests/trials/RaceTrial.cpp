@@ -21,7 +21,7 @@ namespace
 {
 constexpr float LongestRace = 400; // seconds
 
-// Looks at one racer in each frame.
+// Follows one driver; call Look() once per frame.
 class Watch
 {
 public:
@@ -57,7 +57,7 @@ public:
             lapBegan = time, dead = way = 0;
         }
     }
-    int passed = 0;     // way points
+    int passed = 0;     // waypoints
     float progress = 0; // metres since the start line
 
 private:
@@ -66,11 +66,11 @@ private:
     TestRoad road;
     int point = 0, laps = -1;
     float lapBegan = 0, standing = 0, dead = 0; // seconds
-    float way = 0;                              // of this lap, at top speed, metres
+    float way = 0;                              // distance in metres that top speed would have covered in this lap
     bool wasDestroyed = false;
 };
 
-// What one sees of the others.
+// Measures how often other cars are visible.
 class Picture
 {
 public:
@@ -104,7 +104,7 @@ private:
     float empty = 0, longest = 0; // seconds
 };
 
-// How close a race it is, frame by frame.
+// Measures how close the race is.
 class Closeness
 {
 public:
@@ -148,7 +148,7 @@ float LapLength(const Graph& roads)
     return length;
 }
 
-// Up to the green light.
+// Starts a race and waits for the green light.
 RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge, int roundsPlayed)
 {
     auto& race = *Copy(Template(map)).Get<RaceMissionController>();
@@ -200,7 +200,8 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
     Picture picture;
     const auto watch = [&]
     {
-        const bool isOver = race.IsDriverFinished(race.me); // then the others may have got their times without driving
+        // Other drivers may get estimated times once the player has finished.
+        const bool isOver = race.IsDriverFinished(race.me);
         for (std::size_t i = 0; i < (isOver ? 1 : watches.size()); ++i)
             watches[i].Look(race.gamePlayeTime(), trial.length, trial.racers[i]);
         if (!isOver && race.gamePlayeTime() > untilTheyAreSorted)
@@ -222,7 +223,7 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
     return trial;
 }
 
-// On the road: the race itself counts nobody as overtaken before the next checkpoint.
+// Uses positions on the road, because the race only updates the places at checkpoints.
 int RaceTrial::PlaceAfter(float seconds, const std::string& map, Who who)
 {
     const RaceMissionController& race = Begin(map, who, false, 0);

@@ -1,5 +1,5 @@
-// The first hour of a new player, from an empty folder on. With LESSON_PICTURES=FOLDER all that he presses is drawn
-// there: see Pictures.h.
+// The first hour of a new player, starting with an empty folder. LESSON_PICTURES=FOLDER saves a screenshot of
+// everything that the player presses: see Pictures.h.
 #include "../hud/CarInView.h"
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
@@ -76,7 +76,7 @@ struct Lessons : testing::Test
         Input::Reset();
     }
     void Look(std::string_view station) { pictures.Take(station); }
-    static void Restart() // as after a kill: only what was written is left
+    static void Restart() // as after a kill: unsaved changes are lost
     {
         End();
         ShopTutorial::BeginAnew();
@@ -98,9 +98,9 @@ static constexpr std::array AllLessons{
     Tutorials::Intro,   Tutorials::EmptyRace, Tutorials::PowerUps, Tutorials::UpgradeCar, Tutorials::Race1,
     Tutorials::Lootbox, Tutorials::Race2,     Tutorials::Recolor,  Tutorials::Race3,      Tutorials::NewModes};
 
-TEST_F(Lessons, LeadFromTheFirstStartToTheChallenges)
+TEST_F(Lessons, LeadFromTheFirstLaunchToTheChallenges)
 {
-    constexpr int German = 0; // the longest words
+    constexpr int German = 0; // has the longest texts
     UI_SettingsPanel::SetLanguage(German);
     World::Load("scene_Logo");
     CarInView view;
@@ -128,16 +128,16 @@ TEST_F(Lessons, LeadFromTheFirstStartToTheChallenges)
     EXPECT_THAT(view.covered, testing::IsEmpty());
 }
 
-static auto IsTold(const char* key)
+static auto IsTextShown(const char* key)
 {
     return [key] { return Person::Shown().find(Texts::Get(key, "tutor")) != std::string::npos; };
 }
 
-TEST_F(Lessons, StandStillBehindThePauseWhichLeadsToTheSettings)
+TEST_F(Lessons, ArePausedAndAllowChangingSettings)
 {
     constexpr int German = 0;
     TutorialRoad::GoOn();
-    ASSERT_TRUE(pupil.WaitUntil("the first arrow", 90, IsTold("ID_turn_left")));
+    ASSERT_TRUE(pupil.WaitUntil("the first arrow", 90, IsTextShown("ID_turn_left")));
     const CarScript& car = TutorialController::instance->playerCar();
     Person& person = pupil.person;
     for (const Key key : {Key::Escape, Input::PadButton(7)})
@@ -145,13 +145,13 @@ TEST_F(Lessons, StandStillBehindThePauseWhichLeadsToTheSettings)
         person.Press(key);
         person.WaitFor("Pause/Menu/Resume");
         const Vector3 place = car.Owner().Position();
-        Input::SetKey(Key::Left, true); // in the window, and not with the car
+        Input::SetKey(Key::Left, true); // controls the window, not the car
         person.Wait(1);
         Input::SetKey(Key::Left, false);
         EXPECT_EQ(car.Owner().Position(), place);
         const Object* const menu = Interface::FindShown("Pause/Menu");
         ASSERT_TRUE(menu);
-        EXPECT_EQ(menu->LocalScale(), Vector3(1)) << "it has come whole, though the lesson stands";
+        EXPECT_EQ(menu->LocalScale(), Vector3(1)) << "the window is fully open, though the tutorial is frozen";
         Look("pause");
         person.Press(key);
         person.Wait(0.5f);
@@ -165,75 +165,77 @@ TEST_F(Lessons, StandStillBehindThePauseWhichLeadsToTheSettings)
     person.WaitFor("Pause/Menu/Resume");
     person.Press(Key::Escape);
     person.Wait(0.5f);
-    EXPECT_TRUE(IsTold("ID_turn_left")()) << Person::Shown();
-    EXPECT_TRUE(pupil.WaitUntil("the second arrow", 90, IsTold("ID_turn_right")));
+    EXPECT_TRUE(IsTextShown("ID_turn_left")()) << Person::Shown();
+    EXPECT_TRUE(pupil.WaitUntil("the second arrow", 90, IsTextShown("ID_turn_right")));
 }
 
-TEST_F(Lessons, GoOnWhereverTheCarEnds)
+TEST_F(Lessons, ContinueWhereverTheCarEndsUp)
 {
     World::Load("scene_Tutorial_Intro");
     for (const char* lesson : {"ID_turn_left", "ID_intro_tutor_Brake", "ID_tutor_checkpoints"})
     {
-        pupil.WaitUntil(lesson, 90, IsTold(lesson));
+        pupil.WaitUntil(lesson, 90, IsTextShown(lesson));
         const TutorialController& level = *TutorialController::instance;
         CarScript& car = level.playerCar();
         const int reached = level.Me()->lastCheckpoint;
-        car.Owner().SetPose(level.checkpoints().front()->position() + Up, NoTurn); // he has lost his way back there
+        // As if the player had lost their way back to the start.
+        car.Owner().SetPose(level.checkpoints().front()->position() + Up, NoTurn);
         pupil.person.Wait(0.2f);
         car.InstantSelfKill(DamageType::deepDeath, false);
-        pupil.WaitUntil("he is back", 60, [&] { return !car.isDestroyed; });
+        pupil.WaitUntil("the car has respawned", 60, [&] { return !car.isDestroyed; });
         EXPECT_EQ(level.Me()->lastCheckpoint, reached);
         car.Owner().SetPose(car.Owner().Position() + Up * 2.f, Turn(180, Forward)); // and on its roof
     }
     pupil.WaitUntil("the first drive is over", 150, [] { return IsDone(Tutorials::Intro); });
 }
 
-TEST_F(Lessons, LetHimTurnTheLongWayRound)
+TEST_F(Lessons, AcceptTurningTheLongWayRound)
 {
     World::Load("scene_Tutorial_Intro");
-    pupil.WaitUntil("the right button", 90, IsTold("ID_turn_right"));
+    pupil.WaitUntil("the right button", 90, IsTextShown("ID_turn_right"));
     CarScript& car = TutorialController::instance->playerCar();
-    car.Owner().SetPose(car.Owner().Position(), Turn(180, Up)); // the left one would be nearer, but isn't there
-    pupil.WaitUntil("the next lesson", 60, IsTold("ID_intro_tutor_Brake"));
+    // Turning left would be shorter, but that button is hidden.
+    car.Owner().SetPose(car.Owner().Position(), Turn(180, Up));
+    pupil.WaitUntil("the next lesson", 60, IsTextShown("ID_intro_tutor_Brake"));
 }
 
-TEST_F(Lessons, WaitForTheRightHand)
+TEST_F(Lessons, WaitForTheRequestedInput)
 {
     World::Load("scene_Tutorial_Intro");
-    pupil.WaitUntil("the right button", 90, IsTold("ID_turn_right"));
+    pupil.WaitUntil("the right button", 90, IsTextShown("ID_turn_right"));
     pupil.person.Hold(Key::Left, 20);
-    EXPECT_TRUE(IsTold("ID_turn_right")()) << "not with the left one";
-    pupil.WaitUntil("the way into the arena", 90, IsTold("ID_curve_training"));
+    EXPECT_TRUE(IsTextShown("ID_turn_right")()) << "the left button must not complete it";
+    pupil.WaitUntil("the way into the arena", 90, IsTextShown("ID_curve_training"));
     pupil.LetGo();
     const Object& car = TutorialController::instance->playerCar().Owner();
     pupil.person.Wait(20);
     const Vector3 place = car.Position();
     pupil.person.Wait(20);
-    EXPECT_LT(Distance(car.Position(), place), 1) << "nobody drives";
-    pupil.WaitUntil("the second point", 90, IsTold("ID_tutor_checkpoints"));
+    EXPECT_LT(Distance(car.Position(), place), 1) << "nobody steers, so the car stops";
+    pupil.WaitUntil("the second point", 90, IsTextShown("ID_tutor_checkpoints"));
     pupil.person.Wait(120);
-    EXPECT_TRUE(IsTold("ID_tutor_checkpoints")()) << "not by itself";
+    EXPECT_TRUE(IsTextShown("ID_tutor_checkpoints")()) << "it must not complete on its own";
 }
 
-TEST_F(Lessons, HaveAnArenaWhoseRingsTheCarReachesInOneGo)
+TEST_F(Lessons, ArenaCanBeCompletedInOneGo)
 {
     for (const Pupil::Hands hands : {Pupil::Hands::Fingers, Pupil::Hands::Keys, Pupil::Hands::Gamepad})
     {
         pupil.hands = hands;
         World::Load("scene_Tutorial_Intro");
-        pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));
-        const auto isThrough = [isTold = IsTold("ID_training_completed")]
+        pupil.WaitUntil("the way into the arena", 180, IsTextShown("ID_curve_training"));
+        const auto isThrough = [isTextShown = IsTextShown("ID_training_completed")]
         {
             const float height =
                 Camera::First()->ToPart(TutorialController::instance->playerCar().Owner().Position()).y;
-            EXPECT_NEAR(height, 0.5f, 0.18f) << "the road beside it draws no picture away from the car";
-            return isTold();
+            EXPECT_NEAR(height, 0.5f, 0.18f) << "the camera must not be drawn away from the car by the road next to it";
+            return isTextShown();
         };
-        pupil.WaitUntil(Join("hands ", int(hands), " are through"), 20, isThrough);
+        pupil.WaitUntil(Join("hands ", int(hands), " have completed the arena"), 20, isThrough);
     }
 }
 
-TEST_F(Lessons, BringBackWhoLeavesTheArena)
+TEST_F(Lessons, CarsThatLeaveTheArenaAreBroughtBack)
 {
     World::Load("scene_Tutorial_Intro");
     const auto stray = [&]
@@ -243,17 +245,17 @@ TEST_F(Lessons, BringBackWhoLeavesTheArena)
         pupil.person.Wait(0.3f);
         return car.Owner().Position();
     };
-    pupil.WaitUntil("the way into it", 180, IsTold("ID_curve_training"));
+    pupil.WaitUntil("the way into the arena", 180, IsTextShown("ID_curve_training"));
     pupil.person.Wait(0.5f);
-    pupil.person.Hold(Key::Left, 0.2f); // he has taken the wheel
+    pupil.person.Hold(Key::Left, 0.2f); // the player has taken over the steering
     pupil.person.Wait(0.1f);
     const Vector3 place = TutorialController::instance->playerCar().Owner().Position();
     EXPECT_LT(Distance(stray(), place), 45);
-    pupil.WaitUntil("the second point", 180, IsTold("ID_tutor_checkpoints"));
+    pupil.WaitUntil("the second point", 180, IsTextShown("ID_tutor_checkpoints"));
     EXPECT_LT(Distance(stray(), TutorialController::Spot("arenaCheckpoint 1")), 45);
 }
 
-TEST_F(Lessons, OfTheGarageCanBeLeftByTheBackKey)
+TEST_F(Lessons, GarageTutorialsAllowTheBackKey)
 {
     PlayerScript::playerScript().ClearSavesAndAlly();
     for (const Tutorials lesson : AllLessons)
@@ -261,14 +263,14 @@ TEST_F(Lessons, OfTheGarageCanBeLeftByTheBackKey)
             PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
     TutorialRoad::GoOn();
     Person& person = pupil.person;
-    const auto isTold = IsTold("ID_tutor_open_cars");
-    for (int seconds = 0; seconds < 60 && !isTold(); ++seconds)
+    const auto isTextShown = IsTextShown("ID_tutor_open_cars");
+    for (int seconds = 0; seconds < 60 && !isTextShown(); ++seconds)
     {
         person.Wait(1);
         if (person.Sees("Rename/Panel"))
             person.Press(Key::Enter);
     }
-    ASSERT_TRUE(isTold()) << Person::Shown();
+    ASSERT_TRUE(isTextShown()) << Person::Shown();
     person.Wait(1);
     person.Press(Key::Escape);
     person.WaitFor("Confirm/Panel/Answers/No");
@@ -277,21 +279,21 @@ TEST_F(Lessons, OfTheGarageCanBeLeftByTheBackKey)
     person.Press(Key::Enter);
     EXPECT_FALSE(person.Sees("Confirm/Panel"));
     person.Wait(1);
-    EXPECT_TRUE(isTold());
+    EXPECT_TRUE(isTextShown());
 }
 
-TEST_F(Lessons, ShowTheOrbsTheySpeakOf)
+TEST_F(Lessons, OrbsAreVisibleWhileTheyAreExplained)
 {
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::EmptyRace);
     TutorialRoad::GoOn();
-    for (const auto& [told, orb] : {std::pair("ID_intro_tutor_rocket_charge", PowerUpType::Fire),
+    for (const auto& [text, orb] : {std::pair("ID_intro_tutor_rocket_charge", PowerUpType::Fire),
                                     {"ID_intro_tutor_nitro_charge", PowerUpType::Buff}})
     {
-        pupil.WaitUntil(told, 200, IsTold(told));
+        pupil.WaitUntil(text, 200, IsTextShown(text));
         pupil.person.Hold(Key::Up, 2);
-        EXPECT_TRUE(IsTold(told)()) << "who holds the gas can read it, too";
-        Look(told);
+        EXPECT_TRUE(IsTextShown(text)()) << "it stays readable while the throttle is held";
+        Look(text);
         const auto orbs = World::FindAll<PowerUpAbility>();
         EXPECT_TRUE(std::ranges::any_of(orbs,
                                         [&](const PowerUpAbility* one)
@@ -300,15 +302,15 @@ TEST_F(Lessons, ShowTheOrbsTheySpeakOf)
                                                 one->Owner().Position());
                                             return one->ability == orb && at.x > 0 && at.x < 1 && at.y > 0 && at.y < 1;
                                         }))
-            << told;
+            << text;
     }
 }
 
-TEST_F(Lessons, BringBackWhoDrivesTheFirstLapBackwards)
+TEST_F(Lessons, FirstLapCannotBeDrivenBackwards)
 {
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
     TutorialRoad::GoOn();
-    pupil.WaitUntil("the checkpoints", 90, IsTold("ID_tutor_checkpoints"));
+    pupil.WaitUntil("the checkpoints", 90, IsTextShown("ID_tutor_checkpoints"));
     GameMissionController& round = *GameMissionController::Instance();
     const auto& checkpoints = MapInfo::instance()->checkPoints;
     pupil.WaitUntil("the fourth", 90, [&] { return round.Me()->lastCheckpoint == 3; });
@@ -331,7 +333,7 @@ TEST_F(Lessons, BringBackWhoDrivesTheFirstLapBackwards)
     pupil.WaitUntil("the lap is over", 120, [] { return IsDone(Tutorials::EmptyRace); });
 }
 
-TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
+TEST_F(Lessons, CanBeSkippedWithoutLosingRewards)
 {
     for (const auto& [open, coins] :
          {std::pair{Tutorials::Intro, 137}, {Tutorials::EmptyRace, 137}, {Tutorials::PowerUps, 37}})
@@ -345,7 +347,7 @@ TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
         TutorialRoad::GoOn();
         pupil.person.patience = 20;
         if (open != Tutorials::Intro)
-            pupil.person.WaitFor("TapToContinue"); // anywhere but there
+            pupil.person.WaitFor("TapToContinue"); // a tap anywhere continues
         pupil.person.Tap("Screen/Pause");
         pupil.person.Tap("Pause/Menu/Garage");
         pupil.person.Wait(0.5f);
@@ -361,10 +363,10 @@ TEST_F(Lessons, CanBeSkippedAndNothingIsMissing)
     }
 }
 
-TEST_F(Lessons, DoNotEndBehindThePause)
+TEST_F(Lessons, DoNotEndDuringAPause)
 {
     TutorialRoad::GoOn();
-    pupil.WaitUntil("the first lesson is over", 300, IsTold("ID_training_completed"));
+    pupil.WaitUntil("the first lesson is over", 300, IsTextShown("ID_training_completed"));
     pupil.person.Press(Key::Escape);
     pupil.person.Wait(10);
     EXPECT_FALSE(IsDone(Tutorials::Intro));
@@ -372,7 +374,7 @@ TEST_F(Lessons, DoNotEndBehindThePause)
     pupil.WaitUntil("the next one", 10, [] { return IsDone(Tutorials::Intro); });
 }
 
-TEST_F(Lessons, GoOnWithTheOpenOneAfterTheGameWasKilled)
+TEST_F(Lessons, ContinueAfterTheGameWasKilled)
 {
     const auto done = [] { return std::ranges::count_if(AllLessons, IsDone); };
     long before = 0;
@@ -385,14 +387,14 @@ TEST_F(Lessons, GoOnWithTheOpenOneAfterTheGameWasKilled)
         while (Clock::UnscaledNow() < end && done() < long(AllLessons.size()))
             pupil.Act();
         pupil.LetGo();
-        pupil.person.Wait(0.1f); // a save is written at the end of its frame
+        pupil.person.Wait(0.1f); // saves are written at the end of a frame
         before = done();
         Restart();
     }
     EXPECT_EQ(before, long(AllLessons.size()));
 }
 
-TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
+TEST_F(Lessons, CanBeCompletedByAlwaysFinishingLast)
 {
     PlayerScript& player = PlayerScript::playerScript();
     player.ClearSavesAndAlly();
@@ -406,8 +408,8 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
     {
         pupil.person.Wait(0.5f);
         Look(station);
-        isConsoled |= IsTold("ID_tutor_box_gift")();
-        EXPECT_FALSE(IsTold("ID_tutor_box_slot")()) << "he has won none";
+        isConsoled |= IsTextShown("ID_tutor_box_gift")();
+        EXPECT_FALSE(IsTextShown("ID_tutor_box_slot")()) << "the player hasn't won a box";
     };
     const auto isRacing = []
     {
@@ -418,20 +420,20 @@ TEST_F(Lessons, AreOverSoonForWhoAlwaysComesLast)
     {
         races += isRacing();
         pupil.LetGo();
-        Input::SetKey(Key::Down, isRacing()); // else the car drives by itself, and chance could bring it in third
+        Input::SetKey(Key::Down, isRacing()); // otherwise the car drives on its own and could finish third by chance
         while (isRacing())
             pupil.person.Wait(1);
         Input::SetKey(Key::Down, false);
         return IsDone(Tutorials::NewModes);
     };
     pupil.WaitUntil("the lessons are over", 900, sleepsInRaces);
-    EXPECT_EQ(races, 4); // one of the three twice
+    EXPECT_EQ(races, 4); // one of the three races is repeated
     EXPECT_TRUE(isConsoled);
 }
 
-TEST_F(Lessons, AskWhoHasLeftARaceWhetherHeWantsIt)
+TEST_F(Lessons, PlayersWhoLeaveARaceMayRepeatIt)
 {
-    pupil.hands = Pupil::Hands::Keys; // which lead him back into the garage, too
+    pupil.hands = Pupil::Hands::Keys; // also used to return to the garage
     for (const bool wantsIt : {true, false})
     {
         PlayerScript::playerScript().ClearSavesAndAlly();
@@ -465,7 +467,7 @@ TEST_F(Lessons, AskWhoHasLeftARaceWhetherHeWantsIt)
     }
 }
 
-TEST_F(Lessons, GoOnForWhoRestsUntilHisBoxIsReady)
+TEST_F(Lessons, ContinueWhenTheBoxIsReadyEarly)
 {
     double seconds[2];
     for (const bool rests : {false, true})
@@ -489,7 +491,7 @@ TEST_F(Lessons, GoOnForWhoRestsUntilHisBoxIsReady)
     Clock::UseSystemCalendar();
 }
 
-TEST_F(Lessons, WaitForWhoLooksAtHisNewLevel)
+TEST_F(Lessons, WaitWhileANewLevelIsShown)
 {
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::UpgradeCar)
@@ -497,43 +499,43 @@ TEST_F(Lessons, WaitForWhoLooksAtHisNewLevel)
     TutorialRoad::GoOn();
     pupil.WaitUntil("the new level is shown", 120, UI_ReciveItemWindow::IsOpen);
     pupil.person.Wait(20);
-    EXPECT_FALSE(IsDone(Tutorials::UpgradeCar)) << "a race would begin behind the window";
+    EXPECT_FALSE(IsDone(Tutorials::UpgradeCar)) << "a race would start behind the window";
     pupil.WaitUntil("the lesson is over", 60, [] { return IsDone(Tutorials::UpgradeCar); });
     pupil.person.Wait(5);
-    EXPECT_TRUE(Screens::IsGarageShown()) << "what he has done is kept, whether he goes on or not";
+    EXPECT_TRUE(Screens::IsGarageShown()) << "the completed tutorial is saved, but the next one waits for the player";
 }
 
-TEST_F(Lessons, LeaveTheGarageOpenUntilHeWantsToRace)
+TEST_F(Lessons, GarageCanBeExploredBeforeTheNextRace)
 {
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::UpgradeCar)
             PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
     TutorialRoad::GoOn();
     const auto isOpen = [] { return ShopTutorial::IsPointing() && !ShopTutorial::LocksGarage(); };
-    pupil.WaitUntil("the garage is his", 120, isOpen);
+    pupil.WaitUntil("the garage is unlocked", 120, isOpen);
     const auto seesShop = [&]
     {
         return pupil.person.Sees("Menu/Shop") || pupil.person.Sees("Coins/Plus") ||
                Person::Shown().find(Texts::Get("ID_ui_more_boxes", "ui")) != std::string::npos;
     };
-    EXPECT_FALSE(seesShop()) << "it is not open yet";
+    EXPECT_FALSE(seesShop()) << "the shop isn't available yet";
     pupil.person.Tap("Menu/Missions");
     pupil.person.Tap("Task1/Skip");
     pupil.person.Tap("Confirm/Panel/Answers/Yes");
-    pupil.person.Tap("Message/Panel/Answers/Yes"); // he has no crystals, and nowhere to get them
+    pupil.person.Tap("Message/Panel/Answers/Yes"); // no crystals, and no way to get any yet
     pupil.person.Press(Key::Escape);
     pupil.person.Tap("Menu/Weapons");
     pupil.person.Wait(20);
     EXPECT_TRUE(pupil.person.Sees("Collection/Panel"));
     EXPECT_FALSE(seesShop());
     pupil.person.Press(Key::Escape);
-    pupil.person.WaitUntil("the hand is there again", isOpen);
-    pupil.person.Tap("Places/Box1"); // an empty place tells where to win one
+    pupil.person.WaitUntil("the hand is visible again", isOpen);
+    pupil.person.Tap("Places/Box1"); // an empty slot leads to the rounds that fill it
     pupil.person.Wait(1);
     EXPECT_TRUE(Preloader::IsRoundOnItsWay() || !Screens::IsGarageShown());
 }
 
-TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
+TEST_F(Lessons, EndWithTheDailyRewardInTheGarage)
 {
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::NewModes)
@@ -541,7 +543,7 @@ TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
     TutorialRoad::GoOn();
     pupil.WaitUntil("the last lesson is over", 60, [] { return IsDone(Tutorials::NewModes); });
     pupil.person.Wait(2);
-    EXPECT_FALSE(pupil.person.Sees("Daily/OK")) << "he looks at the challenges";
+    EXPECT_FALSE(pupil.person.Sees("Daily/OK")) << "not while the player looks at the challenges";
     Look("challenges");
     pupil.person.Press(Key::Escape);
     pupil.person.Tap("Daily/OK");
@@ -549,7 +551,7 @@ TEST_F(Lessons, EndWithThePresentOfTheDayForWhoStaysInTheGarage)
     EXPECT_TRUE(pupil.person.Sees("Coins/Plus"));
 }
 
-TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)
+TEST_F(Lessons, PaintVideoIsOfferedTwice)
 {
     const auto colour = [] { return PlayerScript::playerScript().data.GetCurrentCarCustomization().usedColor; };
     for (const int closed : {1, 2})
@@ -578,7 +580,7 @@ TEST_F(Lessons, AskOnceMoreWhoLeavesTheVideoOfThePaint)
     }
 }
 
-TEST_F(Lessons, AreLearnedByWhoTriesAllKeysFirst)
+TEST_F(Lessons, CanBeCompletedDespiteWrongKeys)
 {
     PlayerScript& player = PlayerScript::playerScript();
     for (const Tutorials lesson : AllLessons)
@@ -590,7 +592,7 @@ TEST_F(Lessons, AreLearnedByWhoTriesAllKeysFirst)
     EXPECT_EQ(player.GetCurrentCar()->level, 1);
 }
 
-TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
+TEST_F(Lessons, WeaponHintsAreShownInTheFirstRaceIfSkipped)
 {
     launchOptions.tutorialsDone = launchOptions.drive = true;
     WeaponHints::Begin();
@@ -599,7 +601,7 @@ TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
     pupil.person.patience = 60;
     pupil.person.WaitFor("Hints/Plate");
     PauseWindow::PauseInit().Pause();
-    for (int seconds = 0; seconds < 20; ++seconds) // the crew drives on meanwhile
+    for (int seconds = 0; seconds < 20; ++seconds) // a bot drives meanwhile
     {
         pupil.person.Wait(1);
         EXPECT_FALSE(pupil.person.Sees("Hints/Plate"));
@@ -607,29 +609,29 @@ TEST_F(Lessons, OfWeaponsAreHeardInTheFirstRaceByWhoHasSkippedThem)
     PauseWindow::PauseInit().Resume();
     pupil.person.WaitFor("Hints/Plate");
     Look("weapon-hint");
-    const std::string told = pupil.person.Read("Plate/White/Words");
+    const std::string hint = pupil.person.Read("Plate/White/Words");
     pupil.person.Tap(World::FindOne<TutorialHand>()->Target()->Path());
     pupil.person.Wait(0.1f);
     EXPECT_FALSE(pupil.person.Sees("Hints/Plate"));
-    for (int seconds = 0; seconds < 30; ++seconds) // he knows it now
+    for (int seconds = 0; seconds < 30; ++seconds) // each hint is shown only once
     {
         pupil.person.Wait(1);
-        EXPECT_TRUE(!pupil.person.Sees("Hints/Plate") || pupil.person.Read("Plate/White/Words") != told);
+        EXPECT_TRUE(!pupil.person.Sees("Hints/Plate") || pupil.person.Read("Plate/White/Words") != hint);
     }
 }
 
-// --- ./test lessons: a hundred pupils, in classes that learn at the same time
+// --- ./test lessons: a hundred players in groups that run in parallel
 struct DISABLED_Lessons : Lessons, testing::WithParamInterface<int>
 {
 };
 
-TEST_P(DISABLED_Lessons, CanBeLearnedByEverybody)
+TEST_P(DISABLED_Lessons, CanBeCompletedByAllKindsOfPlayers)
 {
     using Hands = Pupil::Hands;
     constexpr int pupils = 5, languages = 3, cards = 4;
     for (int i = GetParam() * pupils; i < (GetParam() + 1) * pupils; ++i)
     {
-        Dice::Seed(std::uint64_t(i)); // whoever fails can be asked again, alone
+        Dice::Seed(std::uint64_t(i)); // allows running a failed player again on their own
         Texts::SetLanguage(i % languages);
         pupil.hands = std::array{Hands::Fingers, Hands::Keys, Hands::Fingers, Hands::Gamepad}[std::size_t(i % 4)];
         pupil.controlCard = i / 2 % cards;
@@ -639,17 +641,17 @@ TEST_P(DISABLED_Lessons, CanBeLearnedByEverybody)
         Preferences::RemoveAll();
         PlayerScript::playerScript().ClearSavesAndAlly();
         const double start = Clock::UnscaledNow();
-        std::string races; // how he came in, and after how many seconds
-        Ref<GameMissionController> told;
+        std::string races; // place and time of each race
+        Ref<GameMissionController> lastRace;
         TutorialRoad::GoOn();
         for (const Tutorials lesson : AllLessons)
         {
             const auto isDone = [&]
             {
                 GameMissionController* const round = GameMissionController::Instance();
-                if (round && !round->isTutorial && round != told.Get() && round->IsDriverFinished(round->me))
+                if (round && !round->isTutorial && round != lastRace.Get() && round->IsDriverFinished(round->me))
                 {
-                    told = *round;
+                    lastRace = *round;
                     const auto isHe = [&](const auto& result) { return result->index == round->me; };
                     const auto place = std::ranges::find_if(round->resultPlayers, isHe);
                     races += Join(", ", round->levelName, " ", place - round->resultPlayers.begin() + 1, ". in ",
@@ -659,7 +661,7 @@ TEST_P(DISABLED_Lessons, CanBeLearnedByEverybody)
             };
             ASSERT_TRUE(pupil.WaitUntil(Name(lesson), 500, isDone)) << races;
         }
-        ASSERT_TRUE(pupil.WaitUntil("the garage is his", 30, [] { return !ShopTutorial::IsRunning(); }));
+        ASSERT_TRUE(pupil.WaitUntil("the garage is unlocked", 30, [] { return !ShopTutorial::IsRunning(); }));
         std::printf("| pupil %2d took %.1f minutes%s\n", i, (Clock::UnscaledNow() - start) / 60, races.c_str());
     }
 }

@@ -21,12 +21,12 @@
 #include "vehicle/SteeringWheelGamma.h"
 #include <gtest/gtest.h>
 
-static constexpr int Thumb = 7;     // a finger of its own
+static constexpr int Thumb = 7;     // finger id, not used by anyone else
 static constexpr float Look = 0.1f; // seconds
 
 void Pupil::SetKey(Key key, bool down)
 {
-    if (down && key == heldKey) // pressed anew, it would steer less
+    if (down && key == heldKey) // pressing it again would restart the steering
         return;
     if (heldKey != Key::None)
         Input::SetKey(heldKey, false);
@@ -69,7 +69,7 @@ bool Pupil::Press(std::string_view path)
     return true;
 }
 
-// The one orange button.
+// Presses the highlighted (orange) button, if there is one.
 bool Pupil::PressBrightOne()
 {
     for (const ButtonFace* face : World::FindAll<ButtonFace>())
@@ -82,7 +82,7 @@ bool Pupil::PressBrightOne()
         if (!hit || !hit->IsBelow(face->Owner()))
             continue;
         if (Screens::IsGarageShown() && face->Owner().Name() == "Play")
-            continue; // the lessons are over
+            continue; // the tutorials are completed
         LetGo();
         if (onLook)
             onLook(Join("bright", ++looks, "-", face->Owner().Name()).c_str());
@@ -103,7 +103,7 @@ void Pupil::Act()
         return;
     if (Press("Consent/Panel/Answers/Yes"))
         return;
-    if (isClumsy && (Press("Confirm/Panel/Answers/No") || Press("Pause/Menu/Resume"))) // he didn't mean to leave
+    if (isClumsy && (Press("Confirm/Panel/Answers/No") || Press("Pause/Menu/Resume"))) // opened by mistake
         return;
     static constexpr const char* cards[] = {"Cards/Arrows", "Cards/Wheel", "Cards/Stick", "Cards/BigArrows"};
     if (Interface::FindShown(cards[0]))
@@ -118,7 +118,7 @@ void Pupil::Act()
             person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
         return;
     }
-    const bool isBeforeDriving = // his finger is on the gas
+    const bool isBeforeDriving = // waits for the throttle
         !UI_LootBoxWindowSoloCard::isOnShowBox() && Interface::FindShown("TapToContinue");
     if (isBeforeDriving || Interface::FindShown("Tutorial_Race/Hint"))
     {
@@ -148,7 +148,7 @@ void Pupil::Act()
             return FollowHand(*only, false);
     if (!(ShopTutorial::IsRunning() && ShopTutorial::IsPointing()) && PressBrightOne())
         return;
-    const bool isAway = BoxholdUI::BoxholdWindow::GetStackLenght() > 0; // he has looked at something else meanwhile
+    const bool isAway = BoxholdUI::BoxholdWindow::GetStackLenght() > 0; // another screen is open
     if (isAway && ShopTutorial::IsRunning() && !ShopTutorial::LocksGarage())
         return person.Press(hands == Hands::Gamepad ? Input::PadButton(1) : Key::Escape);
     if (const Object* pointer = World::Find("Pointer"))
@@ -158,7 +158,7 @@ void Pupil::Act()
     LetGo();
 }
 
-// What a keyboard or a gamepad has for it.
+// Returns the key or gamepad button for a control.
 static Key KeyFor(const Object& target, bool isPad)
 {
     const std::string_view name = target.Name();
@@ -175,7 +175,7 @@ static Key KeyFor(const Object& target, bool isPad)
     return Key::None;
 }
 
-// Three wrong things for each right one.
+// Tries three wrong inputs before each correct one. Returns true if it did.
 bool Pupil::Fumble(const Object& target)
 {
     static constexpr Key keys[] = {Key::Right, Key::Left, Key::Escape, Key::Down, Key::Up, Key::Enter};
@@ -185,7 +185,7 @@ bool Pupil::Fumble(const Object& target)
     for (int i = 0; i < 3; ++i, ++fumbles)
     {
         person.Hold(keys[std::size_t(fumbles) % std::size(keys)], 0.3f);
-        const Vector2 place{float(fumbles * 97 % 900) + 50, float(fumbles * 61 % 600) + 20}; // not the way out
+        const Vector2 place{float(fumbles * 97 % 900) + 50, float(fumbles * 61 % 600) + 20}; // avoids the back button
         person.Drag(place, place, 0.1f);
     }
     return true;
@@ -194,16 +194,16 @@ bool Pupil::Fumble(const Object& target)
 void Pupil::FollowHand(const Object& target, bool isHeld)
 {
     if (Fumble(target))
-        return; // one of them may have been the right one
+        return; // one of them may have been the correct one
     const bool isPad = hands == Hands::Gamepad;
-    const Key press = target.Name() == "Boxhold" ? Key::Escape : Key::Enter; // the way back has its own
+    const Key press = target.Name() == "Boxhold" ? Key::Escape : Key::Enter; // the back button has its own key
     const Key key = hands == Hands::Fingers      ? Key::None
                     : ShopTutorial::IsPointing() ? (isPad ? Input::PadButton(0) : press)
                                                  : KeyFor(target, isPad);
     if (!isHeld)
     {
         LetGo();
-        const std::string path = target.Path(); // it may go while he looks
+        const std::string path = target.Path(); // the object may be destroyed while onLook runs
         if (onLook)
             onLook(Join("press", ++looks, "-", target.Name()).c_str());
         if (key != Key::None)
@@ -214,7 +214,7 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
     }
     if (std::exchange(lookedAt, &target) != &target)
     {
-        LetGo(); // of the one before
+        LetGo(); // releases the previous control
         if (onLook)
             onLook(Join("hold", ++looks, "-", target.Name()).c_str());
     }
@@ -224,7 +224,7 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
         return SetKey(key, true);
     const Vector2 place = target.Get<Rectangle>()->Middle();
     if (Length(std::exchange(lastPlace, place) - place) < 1 && !std::exchange(isFingerDown, true))
-        Input::TouchDown(Thumb, place); // it no longer slides
+        Input::TouchDown(Thumb, place); // it has stopped moving
 }
 
 static void Put(bool& isDown, Vector2 place)
@@ -239,8 +239,8 @@ void Pupil::Steer(float heading)
 {
     using Type = UI_SettingsPanel::ControlType;
     float turn = DeltaAngle(GUIinGame2::instance->car()->currentRotation(), heading);
-    // Whoever only follows the arrow circles around a near place: he drives on a little, and then turns.
-    constexpr int aside = 18, away = 30; // looks: half a turn takes fewer
+    // Following only the arrow would circle around a nearby target. Drive straight on for a while, then turn.
+    constexpr int aside = 18, away = 30; // calls; half a turn takes fewer
     turning = std::abs(turn) > 50 || turning >= aside ? turning + 1 : 0;
     if (turning > away)
         turning = 0;
@@ -248,7 +248,8 @@ void Pupil::Steer(float heading)
         heading = GUIinGame2::instance->car()->currentRotation(), turn = 0;
     const Vector2 way{std::sin(heading * ToRadians), std::cos(heading * ToRadians)};
     const PauseTutorialSystem* const pause = World::FindOne<PauseTutorialSystem>();
-    const bool isStraight = std::abs(turn) < 6 && !(pause && pause->isOnPause()); // something has to happen
+    // A frozen tutorial always needs input.
+    const bool isStraight = std::abs(turn) < 6 && !(pause && pause->isOnPause());
     if (hands == Hands::Gamepad)
     {
         const bool points = PlayerInputJoystick::PointsTheWay();
@@ -261,7 +262,7 @@ void Pupil::Steer(float heading)
     const Object* corner = Interface::FindShown("LeftBotPanel/Brakes/Brake");
     const Vector2 place = corner ? corner->Get<Rectangle>()->Middle() : lastPlace;
     if (Length(std::exchange(lastPlace, place) - place) > 1 || place.x < 0)
-        return LetGo(); // all of it still slides in, or waits beside the screen
+        return LetGo(); // the controls are still sliding in, or are off-screen
     const Type type = UI_SettingsPanel::controlType();
     if (type == Type::arrows || type == Type::arrowsBig)
     {

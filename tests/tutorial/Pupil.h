@@ -1,6 +1,6 @@
 #pragma once
-// Somebody who has never seen the game. He can't read: he presses what the hand shows, taps where a tap is asked for,
-// and drives where the arrowhead or a light leads him.
+// A player who has never seen the game and doesn't read texts: presses what the tutorial hand points at, taps where a
+// tap is requested, and drives where the arrow or a light leads.
 #include "../Person.h"
 
 class Object;
@@ -15,14 +15,14 @@ public:
         Gamepad
     };
     Hands hands = Hands::Fingers;
-    int controlCard = 0;   // which of the ways to steer he takes
-    bool isClumsy = false; // before each right thing he does a wrong one
+    int controlCard = 0;   // index of the control type to choose
+    bool isClumsy = false; // makes a mistake before each correct action
     Person person;
-    std::function<void(const char*)> onLook; // he looks longer at some things
+    std::function<void(const char*)> onLook; // called when something deserves a longer look
 
-    void Act();   // one look at the screen, and what follows from it; takes some time
-    void LetGo(); // of everything
-    bool WaitUntil(std::string_view what, float seconds, const std::function<bool()>& isTrue); // and acts meanwhile
+    void Act();   // reacts once to what is on the screen; lets game time pass
+    void LetGo(); // releases all controls
+    bool WaitUntil(std::string_view what, float seconds, const std::function<bool()>& isTrue); // calls Act() until then
 
 private:
     bool Press(std::string_view path);
@@ -30,7 +30,7 @@ private:
     void FollowHand(const Object& target, bool isHeld);
     void Steer(float heading);
     bool Fumble(const Object& target);
-    const Object *lastTarget = nullptr, *lookedAt = nullptr; // only to compare
+    const Object *lastTarget = nullptr, *lookedAt = nullptr; // only compared, never dereferenced
     void SetKey(Key key, bool down);
     Key heldKey = Key::None;
     int fumbles = 0, looks = 0, turning = 0;

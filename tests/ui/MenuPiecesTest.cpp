@@ -1,4 +1,4 @@
-// What menus can offer, in the scene that shows it.
+// Menu components, in the scene that demonstrates them.
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
@@ -20,7 +20,7 @@ struct MenuPieces : WithPlayer
     Person person;
 };
 
-TEST_F(MenuPieces, TheOpenWindowsButtonsAreSeenAndNoOthers)
+TEST_F(MenuPieces, OnlyButtonsOfTheOpenWindowAreShown)
 {
     person.Tap("Windows/Cars");
     EXPECT_EQ(person.Read("Set/ContextButton"), "Paint");
@@ -30,14 +30,14 @@ TEST_F(MenuPieces, TheOpenWindowsButtonsAreSeenAndNoOthers)
     EXPECT_EQ(Person::Shown().find("Sell"), std::string::npos);
     EXPECT_NE(Person::Shown().find("Swap"), std::string::npos);
 
-    World::Find("Boxes")->Destroy(); // its buttons go with it
+    World::Find("Boxes")->Destroy(); // removes its buttons as well
     person.Wait(0.1f);
     EXPECT_EQ(Person::Shown().find("Swap"), std::string::npos);
     person.Tap("Windows/Cars");
     EXPECT_NE(Person::Shown().find("Sell"), std::string::npos);
 }
 
-TEST_F(MenuPieces, DaysUntilADateEndInZero)
+TEST_F(MenuPieces, DayTimersStopAtZero)
 {
     UI_dayTimer& timer = *World::FindOne<UI_dayTimer>();
     const std::string none = Join("00", Texts::Get("ID_sh2_day"), " 00:00");
@@ -47,7 +47,7 @@ TEST_F(MenuPieces, DaysUntilADateEndInZero)
     EXPECT_EQ(person.Read("Until"), none);
 }
 
-TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)
+TEST_F(MenuPieces, DownKeyLeavesRowsOfUnevenButtons)
 {
     PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=Open\n"
                                    "  /Open at=100,40 size=200,100 Shape Button\n"
@@ -60,7 +60,7 @@ TEST_F(MenuPieces, AnArrowDownLeavesARowWhoseButtonsDifferInHeight)
     PretendData("scenes/Test.txt", std::nullopt);
 }
 
-TEST_F(MenuPieces, KeysReachAndPressATileOfWhichTheListShowsOnlyTheEdge)
+TEST_F(MenuPieces, KeysReachPartlyVisibleTiles)
 {
     PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=One\n"
                                    "  /List at=100,100 size=400,500 ScrollView Mask\n"
@@ -78,7 +78,7 @@ TEST_F(MenuPieces, KeysReachAndPressATileOfWhichTheListShowsOnlyTheEdge)
     PretendData("scenes/Test.txt", std::nullopt);
 }
 
-TEST_F(MenuPieces, WhatEnterPressesNextIsSeenOnceTheChosenButtonHasGone)
+TEST_F(MenuPieces, FocusMovesOnWhenItsButtonDisappears)
 {
     PretendData("scenes/Test.txt",
                 "/Screen Canvas KeyMenu\n"
@@ -94,7 +94,7 @@ TEST_F(MenuPieces, WhatEnterPressesNextIsSeenOnceTheChosenButtonHasGone)
     PretendData("scenes/Test.txt", std::nullopt);
 }
 
-TEST_F(MenuPieces, TheFrameOfAChosenButtonWaitsWhileAQuestionCoversIt)
+TEST_F(MenuPieces, FocusIsHiddenBehindAQuestion)
 {
     PretendData("scenes/Test.txt", "/All\n"
                                    "  /Menu Canvas KeyMenu first=Leave\n"
@@ -112,7 +112,7 @@ TEST_F(MenuPieces, TheFrameOfAChosenButtonWaitsWhileAQuestionCoversIt)
         question.SetActive(isOpen);
         person.Wait(0.1f);
         EXPECT_EQ(person.Sees("Leave/ChosenByKeys"), !isOpen);
-        person.Press(Key::Right); // among its answers
+        person.Press(Key::Right); // moves between the answers
     }
     PretendData("scenes/Test.txt", std::nullopt);
 }

@@ -29,7 +29,7 @@ struct ModalWindowsTest : WithPlayer
     std::string said;
 };
 
-TEST_F(ModalWindowsTest, EachAnswerRunsItsOwnActionAndClosesAll)
+TEST_F(ModalWindowsTest, EachAnswerRunsItsOwnActionAndClosesTheWindow)
 {
     ModalWindows::Confirm("Really?", "", Says("yes "), Says("no "));
     person.Tap("Confirm/Panel/Answers/No");
@@ -37,14 +37,14 @@ TEST_F(ModalWindowsTest, EachAnswerRunsItsOwnActionAndClosesAll)
     ModalWindows::Confirm("Really?", "", Says("yes "), [this] { ModalWindows::Message("Then not", "", Says("ok ")); });
     person.Wait(0.3f);
     person.Press(Key::Escape);
-    EXPECT_EQ(person.Read("Message/Panel/Title"), "Then not") << "an answer may ask the next question";
+    EXPECT_EQ(person.Read("Message/Panel/Title"), "Then not") << "an answer may open the next question";
     person.Wait(0.3f);
     person.Press(Input::PadButton(0));
     EXPECT_FALSE(ModalWindows::IsOpen());
     EXPECT_EQ(said, "no ok ");
 }
 
-TEST_F(ModalWindowsTest, NobodyAnswersAQuestionHeDoesNotSee)
+TEST_F(ModalWindowsTest, HiddenQuestionsCannotBeAnswered)
 {
     ModalWindows::Message("Box is full", "", Says("ok "));
     ModalWindows::Confirm("Buy for 50 crystals?", "", Says("bought "), Says("kept "));
@@ -55,14 +55,15 @@ TEST_F(ModalWindowsTest, NobodyAnswersAQuestionHeDoesNotSee)
     EXPECT_EQ(person.Read("Message/Panel/Title"), "A star");
     person.Tap("Message/Panel/Answers/Yes");
     EXPECT_EQ(said, "");
-    EXPECT_EQ(person.Read("Confirm/Panel/Title"), "Buy for 50 crystals?") << "it still waits for its answer";
+    EXPECT_EQ(person.Read("Confirm/Panel/Title"), "Buy for 50 crystals?")
+        << "the first question still waits for its answer";
     person.Tap("Confirm/Panel/Answers/No");
     person.Tap("Message/Panel/Answers/Yes");
     EXPECT_EQ(said, "kept ok ");
     EXPECT_FALSE(ModalWindows::IsOpen());
 }
 
-TEST_F(ModalWindowsTest, AnArrowMeansTheAnswerThatItPointsAt)
+TEST_F(ModalWindowsTest, ArrowKeysSelectTheAnswerInTheirDirection)
 {
     for (const auto& [arrow, answer] : {std::pair{Key::Left, "no "}, {Key::Right, "yes "}, {Key::Up, "yes "}})
     {
@@ -75,7 +76,7 @@ TEST_F(ModalWindowsTest, AnArrowMeansTheAnswerThatItPointsAt)
     }
 }
 
-TEST_F(ModalWindowsTest, WhoOnlyPressesOnLosesNothing)
+TEST_F(ModalWindowsTest, EnterKeyDeclinesWarnings)
 {
     ModalWindows::Warn("All is lost", "", Says("yes "));
     person.Wait(1);
@@ -84,20 +85,20 @@ TEST_F(ModalWindowsTest, WhoOnlyPressesOnLosesNothing)
     EXPECT_EQ(said, "");
     ModalWindows::Warn("All is lost", "", Says("yes "));
     person.Wait(1);
-    EXPECT_TRUE(person.Sees("No/ChosenByKeys")) << "what enter presses";
-    person.Press(Key::D); // lies where the arrow to the right does
+    EXPECT_TRUE(person.Sees("No/ChosenByKeys")) << "Enter would press this button";
+    person.Press(Key::D); // works like the right arrow
     person.Press(Key::Enter);
-    EXPECT_EQ(said, "yes ") << "meant like this";
+    EXPECT_EQ(said, "yes ") << "selected deliberately";
     ModalWindows::Confirm("Really?", "", Says("yes "));
     person.Wait(1);
     person.Press(Key::Enter);
     EXPECT_EQ(said, "yes yes ");
 }
 
-TEST_F(ModalWindowsTest, AStickThatIsStillHeldAnswersNothing)
+TEST_F(ModalWindowsTest, HeldSticksDoNotSelectAnAnswer)
 {
     ModalWindows::Message("Pause", "", [this] { ModalWindows::Warn("All is lost", "", Says("yes ")); });
-    Input::SetAxis(Axis::Horizontal, 1); // he came out of a bend
+    Input::SetAxis(Axis::Horizontal, 1); // still held from steering
     person.Wait(1);
     person.Press(Input::PadButton(0));
     person.Wait(1);
@@ -115,7 +116,7 @@ TEST_F(ModalWindowsTest, AStickThatIsStillHeldAnswersNothing)
     EXPECT_EQ(said, "yes ");
 }
 
-TEST_F(ModalWindowsTest, AKeyPressedTwiceAnswersOneQuestion)
+TEST_F(ModalWindowsTest, RepeatedKeyPressesAnswerOnlyOneQuestion)
 {
     ModalWindows::Confirm("Really?", "", [this] { ModalWindows::Confirm("Really really?", "", Says("yes ")); });
     person.Wait(0.5f);
@@ -127,7 +128,7 @@ TEST_F(ModalWindowsTest, AKeyPressedTwiceAnswersOneQuestion)
     }
 }
 
-TEST_F(ModalWindowsTest, ADoubleClickLeavesTheMessageBelow)
+TEST_F(ModalWindowsTest, DoubleClickClosesOnlyOneMessage)
 {
     ModalWindows::Message("First", "");
     ModalWindows::Message("Second", "");
@@ -135,11 +136,11 @@ TEST_F(ModalWindowsTest, ADoubleClickLeavesTheMessageBelow)
     EXPECT_EQ(person.Read("Message/Panel/Title"), "First");
 }
 
-TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
+TEST_F(ModalWindowsTest, NamesCanBeTypedRightAway)
 {
     Player().SetNewName("Rookie");
     ModalWindows::Rename();
-    person.Tap("Rename/Panel/Space/Name"); // out of habit, or for a screen keyboard
+    person.Tap("Rename/Panel/Space/Name"); // out of habit, or to open a screen keyboard
     person.Wait(0.3f);
     Input::Type("No");
     person.Wait(0.1f);
@@ -151,7 +152,7 @@ TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
     ModalWindows::Rename();
     person.Wait(0.3f);
     person.Press(Key::Enter);
-    EXPECT_EQ(Player().data.name, "Nova") << "he keeps it";
+    EXPECT_EQ(Player().data.name, "Nova") << "the name is unchanged";
 
     ModalWindows::Rename();
     person.Wait(0.3f);
@@ -159,7 +160,7 @@ TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
     Input::Type("i");
     person.Wait(0.1f);
     person.Press(Key::Enter);
-    EXPECT_EQ(Player().data.name, "Novi") << "one letter was wrong";
+    EXPECT_EQ(Player().data.name, "Novi") << "only the last letter is replaced";
 
     ModalWindows::Rename();
     person.Wait(0.3f);
@@ -167,15 +168,15 @@ TEST_F(ModalWindowsTest, WhoIsAskedForHisNameJustTypesIt)
     Input::Type("Nova");
     person.Wait(0.1f);
     person.Press(Key::Enter);
-    EXPECT_EQ(Player().data.name, "Nova") << "the key repeats";
+    EXPECT_EQ(Player().data.name, "Nova") << "the key repeats while it is held";
 
     ModalWindows::Rename();
     person.Wait(0.3f);
     person.Press(Key::D);
-    EXPECT_FALSE(person.Sees("ChosenByKeys")) << "it is a letter now";
+    EXPECT_FALSE(person.Sees("ChosenByKeys")) << "the key types a letter instead of moving the focus";
 }
 
-TEST_F(ModalWindowsTest, WhoStillPressesOnSeesThatHisNameIsAsked)
+TEST_F(ModalWindowsTest, RepeatedKeyPressesDoNotSkipTheNameInput)
 {
     for (const Key key : {Key::Enter, Input::PadButton(0)})
     {
@@ -196,7 +197,7 @@ TEST_F(ModalWindowsTest, WhoStillPressesOnSeesThatHisNameIsAsked)
     }
 }
 
-TEST_F(ModalWindowsTest, ANameIsNeverEmpty)
+TEST_F(ModalWindowsTest, NamesAreNeverEmpty)
 {
     ModalWindows::Rename();
     person.Tap("Rename/Panel/Space/Name");
@@ -213,7 +214,7 @@ TEST_F(ModalWindowsTest, ANameIsNeverEmpty)
     EXPECT_EQ(Player().data.name, "Nova");
 }
 
-TEST_F(ModalWindowsTest, SomebodyNewWithoutANameIsCalledPlayer)
+TEST_F(ModalWindowsTest, NewPlayersWithoutANameAreCalledPlayer)
 {
     ModalWindows::EnterName();
     person.Tap("Rename/Panel/Space/Name");
@@ -224,7 +225,7 @@ TEST_F(ModalWindowsTest, SomebodyNewWithoutANameIsCalledPlayer)
     EXPECT_FALSE(ModalWindows::IsOpen());
 }
 
-TEST_F(ModalWindowsTest, ANameIsGivenWithAGamepadAlone)
+TEST_F(ModalWindowsTest, NamesCanBeEnteredWithAGamepad)
 {
     enum Button
     {
@@ -244,23 +245,23 @@ TEST_F(ModalWindowsTest, ANameIsGivenWithAGamepadAlone)
     ModalWindows::Rename();
     person.Wait(1);
     press({Up});
-    EXPECT_EQ(name(), "Rookif") << "it corrects the old one";
+    EXPECT_EQ(name(), "Rookif") << "the old name can be edited";
     for (const float push : {0.62f, 0.58f, 0.63f, 0.57f, 0.f})
     {
         Input::SetAxis(Axis::Vertical, push);
         person.Wait(0.02f);
     }
-    EXPECT_EQ(name(), "Rookig") << "a hand that trembles turns one letter";
+    EXPECT_EQ(name(), "Rookig") << "a trembling stick changes only one letter";
     press({Left, Left, Left, Left, Left, Left, A});
-    EXPECT_TRUE(ModalWindows::IsOpen()) << "there is no name yet, and it can still be given";
+    EXPECT_TRUE(ModalWindows::IsOpen()) << "the name is empty, but can still be entered";
     press({Up, Up, Right, Up, Right, Down, Right, Down, Right});
     press({A});
     EXPECT_EQ(Player().data.name, "Bb 9a");
     EXPECT_FALSE(ModalWindows::IsOpen());
 }
 
-// --- videos for a reward
-TEST_F(ModalWindowsTest, OnlyAVideoSeenToItsEndRewardsAndCounts)
+// --- rewarded videos
+TEST_F(ModalWindowsTest, OnlyCompletedVideosAreRewardedAndCounted)
 {
     AdManager& counters = Player().data.adManager();
     Object& canvas = NewObject("Window");
@@ -272,11 +273,11 @@ TEST_F(ModalWindowsTest, OnlyAVideoSeenToItsEndRewardsAndCounts)
     person.Tap("Window/UniversalAdButton");
     person.Tap("Video/Screen/Close");
     EXPECT_EQ(said, "");
-    EXPECT_TRUE(isOffered()) << "whoever left early may try again";
+    EXPECT_TRUE(isOffered()) << "a cancelled video can be watched again";
 
     person.Tap("Window/UniversalAdButton");
     person.WaitFor("Video/Screen");
-    person.Press(Key::Enter); // once more than needed
+    person.Press(Key::Enter); // an extra key press
     person.Wait(4);
     EXPECT_EQ(said, "reward ");
     EXPECT_FALSE(isOffered());
@@ -290,10 +291,10 @@ TEST_F(ModalWindowsTest, OnlyAVideoSeenToItsEndRewardsAndCounts)
 
     counters.AddShowAd(AdManager::kDoubleReward);
     button.RunAdChecker();
-    EXPECT_FALSE(isOffered()) << "twice a day is all";
+    EXPECT_FALSE(isOffered()) << "only twice a day";
 }
 
-TEST_F(ModalWindowsTest, WhoeverAskedForAVideoThatAnotherReplacedIsAnswered)
+TEST_F(ModalWindowsTest, ReplacedVideoRequestsAreRejected)
 {
     AdsController::ShowRewardedVideo(Says("one "), Says("not one "), "any");
     AdsController::ShowRewardedVideo(Says("two "), Says("not two "), "any");

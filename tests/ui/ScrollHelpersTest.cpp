@@ -8,7 +8,7 @@
 #include "engine/interface/Widgets.h"
 #include <gtest/gtest.h>
 
-// Twelve slots of 100 in a window of 500, and buttons that turn its pages.
+// Twelve items with a width of 100 in a window of 500, and buttons that turn its pages.
 struct ScrollHelpersTest : testing::Test
 {
     void SetUp() override
@@ -40,7 +40,7 @@ struct ScrollHelpersTest : testing::Test
     Person person;
 };
 
-TEST_F(ScrollHelpersTest, AListSettlesOnWholeItems)
+TEST_F(ScrollHelpersTest, ListsSnapToWholeItems)
 {
     ScrollRectDescrer& snap = List().Add<ScrollRectDescrer>();
     snap.SetCount(12);
@@ -48,14 +48,14 @@ TEST_F(ScrollHelpersTest, AListSettlesOnWholeItems)
     {
         snap.SetIndex(from);
         person.Wait(0.1f);
-        person.Drag({300, 930}, {299, 930}, 0.5f); // hardly moved
+        person.Drag({300, 930}, {299, 930}, 0.5f); // hardly moves
         static_cast<PointerReceiver&>(snap).OnDragEnded({});
         person.Wait(1.5f);
         EXPECT_NEAR(snap.index(), to, 0.02f) << "from " << from;
     }
 }
 
-TEST_F(ScrollHelpersTest, ButtonsTurnItsPagesAndStopAtTheEnds)
+TEST_F(ScrollHelpersTest, PageButtonsStopAtTheEnds)
 {
     UI_ScrollerButtons& pages = *World::FindOne<UI_ScrollerButtons>();
     const auto canPress = [&](const char* name) { return pages.Owner().Find(name)->Get<Button>()->interactable; };

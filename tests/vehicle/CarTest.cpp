@@ -25,10 +25,10 @@ TEST_F(CarTest, StandsStillOnItsFourWheels)
     EXPECT_NEAR(Distance(car.Owner().Position(), {0, 0.036f, 0}), 0, 0.01f);
     EXPECT_TRUE(car.IsAllWheelGround());
     for (const Ref<WheelPower>& wheel : car.Wheels)
-        EXPECT_NEAR(wheel->visualModel->Position().y, 0.36f, 0.02f) << "the seen wheel touches the ground";
+        EXPECT_NEAR(wheel->visualModel->Position().y, 0.36f, 0.02f) << "the visible wheel touches the ground";
 }
 
-TEST_F(CarTest, TurnsTheShorterWayAndOnlySoFar)
+TEST_F(CarTest, TurnsTheShorterWayUpToItsLimit)
 {
     const struct
     {
@@ -38,7 +38,7 @@ TEST_F(CarTest, TurnsTheShorterWayAndOnlySoFar)
         EXPECT_NEAR(CarScript::CalculateNeedRotation(to, from, most), turn, 0.001f) << from << " to " << to;
 }
 
-TEST_F(CarTest, PullsAwayTurnsAndStops)
+TEST_F(CarTest, AcceleratesTurnsAndBrakes)
 {
     CarScript& car = AddCar();
     Drive(car, 0, 1);
@@ -50,26 +50,26 @@ TEST_F(CarTest, PullsAwayTurnsAndStops)
     Drive(car, 90, 1.2f, true, true);
     EXPECT_LT(Speed(car), 12) << "it brakes";
     Drive(car, 90, 3, true, true);
-    EXPECT_TRUE(car.isBackRiding()) << "and then goes back";
+    EXPECT_TRUE(car.isBackRiding()) << "and then reverses";
     EXPECT_NEAR(car.MaxSpeed(), 29 * 0.9f, 0.01f);
     EXPECT_NEAR(car.Owner().Position().y, 0.036f, 0.05f);
 }
 
-TEST_F(CarTest, ATapOfTheBrakeDrifts)
+TEST_F(CarTest, TappingTheBrakeStartsADrift)
 {
     CarScript& car = AddCar();
     Drive(car, 0, 3);
     Drive(car, 0, 0.3f, true, true);
     Drive(car, 0, 0.1f);
-    EXPECT_FALSE(car.isDrift()) << "a longer touch only brakes";
+    EXPECT_FALSE(car.isDrift()) << "a longer press only brakes";
     Drive(car, 60, 0.1f, true, true);
     Drive(car, 60, 0.2f);
     EXPECT_TRUE(car.isDrift());
     Drive(car, 60, 3);
-    EXPECT_FALSE(car.isDrift()) << "straight on, it ends by itself";
+    EXPECT_FALSE(car.isDrift()) << "driving straight ends the drift";
 }
 
-TEST_F(CarTest, OnlyRearWheelsSteerAndPushWhileItBrakes)
+TEST_F(CarTest, OnlyRearWheelsSteerAndDriveWhileBraking)
 {
     CarScript& car = AddCar();
     Drive(car, 0, 3);
@@ -79,9 +79,9 @@ TEST_F(CarTest, OnlyRearWheelsSteerAndPushWhileItBrakes)
     EXPECT_GT(std::abs(car.Wheels[2]->Owner().LocalRotation().y), 0.01f);
 }
 
-TEST_F(CarTest, ABarBetweenTwoWheelsKeepsItFromLeaning)
+TEST_F(CarTest, AntiRollBarsReduceLeaning)
 {
-    const auto lean = [this](bool hasBars) // degrees, at most, in a sharp bend
+    const auto lean = [this](bool hasBars) // returns the maximum angle in a sharp bend, in degrees
     {
         CarScript& car = AddCar({hasBars ? 100.f : 0, 0, 0});
         for (std::size_t axle = 0; hasBars && axle < 4; axle += 2)
@@ -103,7 +103,7 @@ TEST_F(CarTest, ABarBetweenTwoWheelsKeepsItFromLeaning)
     EXPECT_LT(held, free * 0.8f);
 }
 
-TEST_F(CarTest, ALongFlightIsSteadied)
+TEST_F(CarTest, AirControlReducesSpinning)
 {
     const auto spinAfterASecond = [this](bool isSteadied)
     {
@@ -113,7 +113,7 @@ TEST_F(CarTest, ALongFlightIsSteadied)
         Input::SetKey(Key::J, true);
         Run(0.1f);
         Input::SetKey(Key::J, false);
-        EXPECT_GT(car.cachedRigidBody()->Velocity().y, 4) << "thrown up";
+        EXPECT_GT(car.cachedRigidBody()->Velocity().y, 4) << "thrown into the air";
         car.Owner().SetPosition({0, 60, 0});
         car.cachedRigidBody()->SetAngularVelocity({0, 3, 0});
         Run(1);
@@ -123,7 +123,7 @@ TEST_F(CarTest, ALongFlightIsSteadied)
     EXPECT_LT(spinAfterASecond(true), free * 0.6f);
 }
 
-TEST_F(CarTest, TheOtherDriftGripsStraightOnAndLetsGoAcross)
+TEST_F(CarTest, AlternativeDriftFrictionDependsOnTheDirection)
 {
     CarScript& car = AddCar();
     const WheelPower &front = *car.Wheels[0], &rear = *car.Wheels[2];
@@ -133,16 +133,16 @@ TEST_F(CarTest, TheOtherDriftGripsStraightOnAndLetsGoAcross)
         return Length(wheel.GetU4DriftFriction(Right));
     };
     EXPECT_NEAR(grip(front, Forward * 10.f), 500, 1);
-    EXPECT_NEAR(grip(front, Right * 10.f), 0, 1) << "it doesn't drift";
+    EXPECT_NEAR(grip(front, Right * 10.f), 0, 1) << "the car isn't drifting";
     car.SetDrift(true);
     EXPECT_NEAR(grip(front, Right * 14.5f), 450, 1) << "half of its top speed";
     EXPECT_NEAR(grip(rear, Right * 14.5f), 350, 1);
     car.Owner().SetPosition({0, 5, 0});
     Run(0.1f);
-    EXPECT_EQ(grip(front, Forward * 10.f), 0) << "in the air";
+    EXPECT_EQ(grip(front, Forward * 10.f), 0) << "no grip in the air";
 }
 
-TEST_F(CarTest, TheCameraFliesHigherOnceTheWindowIsNarrower)
+TEST_F(CarTest, CameraRisesInNarrowWindows)
 {
     CameraCar& camera = NewObject("camera").Add<CameraCar>();
     camera.target = AddCar();
@@ -154,12 +154,12 @@ TEST_F(CarTest, TheCameraFliesHigherOnceTheWindowIsNarrower)
     EXPECT_GT(camera.Owner().Position().y, height * 1.1f);
 }
 
-TEST_F(CarTest, TheCameraCanFlyUpAndKnowsTheMiddleOfItsLastPoints)
+TEST_F(CarTest, CameraRisesAndAveragesItsRecentPositions)
 {
     CameraCar& camera = NewObject("camera").Add<CameraCar>();
     Run(0.1f);
     camera.StartAnimation();
-    camera.StartAnimation(); // it begins only once
+    camera.StartAnimation(); // has no effect
     EXPECT_NEAR(camera.wMin, 13, 0.1f);
     Run(2.5f);
     EXPECT_EQ(camera.wMin, 10);
@@ -168,10 +168,10 @@ TEST_F(CarTest, TheCameraCanFlyUpAndKnowsTheMiddleOfItsLastPoints)
     EXPECT_EQ(camera.GetPointFromHistory(), Vector3(1, 2, 3)) << "no points yet";
     for (int i = 0; i < 12; ++i)
         camera.PushPoint({float(i), 0, 0});
-    EXPECT_EQ(camera.GetPointFromHistory(), Vector3(6.5f, 0, 0)) << "the first two are forgotten";
+    EXPECT_EQ(camera.GetPointFromHistory(), Vector3(6.5f, 0, 0)) << "only the last ten points are kept";
 }
 
-TEST_F(CarTest, WaitsForTheRoundToLetItDrive)
+TEST_F(CarTest, WaitsUntilTheRoundAllowsDriving)
 {
     CarScript& car = AddCar();
     round->drive = false;
@@ -180,7 +180,7 @@ TEST_F(CarTest, WaitsForTheRoundToLetItDrive)
     EXPECT_FALSE(car.isAccPressed());
 }
 
-TEST_F(CarTest, ADeadCarLosesItsWheelsAndComesBackWhole)
+TEST_F(CarTest, DestroyedCarsLoseTheirWheelsAndRespawn)
 {
     CarScript& car = AddCar({30, 0, 0});
     int deaths = 0, returns = 0;
@@ -199,18 +199,19 @@ TEST_F(CarTest, ADeadCarLosesItsWheelsAndComesBackWhole)
     { return StatSystem::GetFloat(StatisticKeys::WayLength) + StatSystem::GetFloat(StatisticKeys::JumpDistance); };
     const float before = way();
     Run(3);
-    EXPECT_LT(way(), before + 50) << "it slid on, and did not drive back to its place";
+    EXPECT_LT(way(), before + 50) << "counts the slide after the crash, but not the move to the spawn point";
     EXPECT_FALSE(car.isDestroyed);
     EXPECT_EQ(returns, 1);
     EXPECT_EQ(round->respawns, 1);
-    EXPECT_NEAR(Distance(car.Owner().Position(), {0, 0.036f, 0}), 0, 0.05f) << "no jump from where it died";
+    EXPECT_NEAR(Distance(car.Owner().Position(), {0, 0.036f, 0}), 0, 0.05f)
+        << "it isn't thrown away from the spawn point";
     EXPECT_TRUE(car.IsAllWheelGround());
     EXPECT_NEAR(car.cachedRigidBody()->Mass(), 2000, 1e-3f);
     Drive(car, 0, 1);
     EXPECT_GT(Speed(car), 10);
 }
 
-TEST_F(CarTest, WhereNobodyWaitsItCanDieAgain)
+TEST_F(CarTest, CarsCanBeDestroyedAgainAfterAnInstantRespawn)
 {
     CarScript& car = AddCar();
     round->waitsAfterDeath = false;
@@ -223,7 +224,7 @@ TEST_F(CarTest, WhereNobodyWaitsItCanDieAgain)
     }
 }
 
-TEST_F(CarTest, WhoWasBroughtBackEarlyWaitsInFullAfterHisNextDeath)
+TEST_F(CarTest, EarlyRespawnsDoNotShortenTheNextWait)
 {
     CarScript& car = AddCar();
     car.DestroyCar(3, false);
@@ -232,12 +233,12 @@ TEST_F(CarTest, WhoWasBroughtBackEarlyWaitsInFullAfterHisNextDeath)
     Run(1);
     car.DestroyCar(3, false);
     Run(2);
-    EXPECT_TRUE(car.isDestroyed) << "the first wait would have ended a second ago";
+    EXPECT_TRUE(car.isDestroyed) << "the timer of the first death would have ended a second ago";
     Run(1.1f);
     EXPECT_FALSE(car.isDestroyed);
 }
 
-TEST_F(CarTest, FallsFlipsAndSinks)
+TEST_F(CarTest, RespawnsAfterFallingFlippingOrSinking)
 {
     CarScript& car = AddCar();
     car.Owner().SetPosition({0, -20, 0});
@@ -252,7 +253,7 @@ TEST_F(CarTest, FallsFlipsAndSinks)
     EXPECT_EQ(round->respawns, 0) << "it may still roll back";
     Run(4);
     EXPECT_LT(Length(Flat(car.Owner().Position())), 12);
-    EXPECT_TRUE(car.IsAllWheelGround()) << "on its roof it does not stay";
+    EXPECT_TRUE(car.IsAllWheelGround()) << "cars don't stay on their roof";
 
     car.DestroyWaterCar(1.5f);
     Run(1);
@@ -264,7 +265,7 @@ TEST_F(CarTest, FallsFlipsAndSinks)
     EXPECT_NEAR(car.cachedRigidBody()->drag, 0.1f, 1e-5f) << "out of the water";
 }
 
-TEST_F(CarTest, DoesNotStayOnItsSideBetweenTwoRocks)
+TEST_F(CarTest, RespawnsWhenStuckOnItsSide)
 {
     CarScript& car = AddCar();
     for (const float x : {18.75f, 21.25f})
@@ -281,14 +282,14 @@ TEST_F(CarTest, DoesNotStayOnItsSideBetweenTwoRocks)
     EXPECT_EQ(round->respawns, 1);
 }
 
-TEST_F(CarTest, ExplosionsThrowItOnlySoFast)
+TEST_F(CarTest, ExplosionsHaveALimitedSpeed)
 {
     CarScript& car = AddCar();
     car.ExplosionPush({0, 50, 0}, {0, 1, 0});
     EXPECT_NEAR(Speed(car), 30, 1e-3f);
 }
 
-TEST_F(CarTest, ScrapesAlongAWallWithoutSticking)
+TEST_F(CarTest, SlidesAlongWallsWithoutSticking)
 {
     Object& walls = NewObject("walls");
     walls.SetLayer(22);

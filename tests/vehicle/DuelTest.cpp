@@ -32,7 +32,7 @@ struct DuelTest : CarTest
     Vector3 calm{0};
 };
 
-TEST_F(DuelTest, ARivalBeyondTheEdgeComesIntoThePictureAndTheCarStaysClearOfTheButtons)
+TEST_F(DuelTest, CameraShowsNearbyRivalsAndKeepsThePlayersCarInView)
 {
     for (const Vector3 place : {Vector3(30, 0, 0), Vector3(-30, 0, 10), Vector3(0, 0, -20), Vector3(20, 0, -15)})
     {
@@ -45,11 +45,11 @@ TEST_F(DuelTest, ARivalBeyondTheEdgeComesIntoThePictureAndTheCarStaysClearOfTheB
         EXPECT_TRUE(car.x > 0.2f && car.x < 0.8f && car.y > 0.2f && car.y < 0.8f) << place.x << ' ' << place.z;
         rival.isDestroyed = true;
         Run(8);
-        EXPECT_LT(Distance(rig->Owner().Position(), calm), 0.3f) << "it comes back";
+        EXPECT_LT(Distance(rig->Owner().Position(), calm), 0.3f) << "the camera returns";
     }
 }
 
-TEST_F(DuelTest, NobodyFarAwayMovesTheCamera)
+TEST_F(DuelTest, DistantRivalsDoNotMoveTheCamera)
 {
     AddRival({75, 0, 0});
     Run(3);

@@ -1,11 +1,11 @@
-// What the first minutes with the game feel like.
+// How the game feels in the first minutes.
 #include "../trials/CarTrial.h"
 #include "engine/physics/Body.h"
 #include "profile/Library.h"
 #include "TestRound.h"
 #include "vehicle/CarScript.h"
 
-TEST(Feel, ANewcomerGetsRoundAtOnceAndPracticePays)
+TEST(Feel, NewcomersCompleteLapsAndPracticeHelps)
 {
     constexpr int tinker = 0;
     const CarTrial newcomer = CarTrial::Drive(tinker, 0, CarTrial::Who::Newcomer, 2);
@@ -16,22 +16,22 @@ TEST(Feel, ANewcomerGetsRoundAtOnceAndPracticePays)
     EXPECT_EQ(practised.wallHits, 0);
 }
 
-TEST(Feel, EveryCarHasALapOfItsOwn)
+TEST(Feel, EveryCarHasADistinctLapTime)
 {
     std::vector<float> laps;
     for (std::size_t car = 0; car < Library::instance().shop_Cars.size(); ++car)
         laps.push_back(CarTrial::Drive(int(car), 0, CarTrial::Who::Practised, 1).Best());
     std::ranges::sort(laps);
     for (std::size_t i = 1; i < laps.size(); ++i)
-        EXPECT_GT(laps[i] - laps[i - 1], 0.02f) << "two cars that drive alike, " << laps[i] << " s";
-    EXPECT_LT(laps.back(), laps.front() * 1.12f) << "the slowest still has a chance";
+        EXPECT_GT(laps[i] - laps[i - 1], 0.02f) << "two cars drive almost the same lap time, " << laps[i] << " s";
+    EXPECT_LT(laps.back(), laps.front() * 1.12f) << "the slowest car still has a chance";
 }
 
 struct DriftTest : CarTest
 {
 };
 
-TEST_F(DriftTest, LooksGoodAndCostsHardlyAnyTime)
+TEST_F(DriftTest, IsVisibleAndCostsLittleTime)
 {
     struct
     {

@@ -14,7 +14,7 @@ struct ControlsTest : CarTest
     {
         CarTest::SetUp();
         Input::Reset();
-        Preferences::SetInt("prefKeyControllType", 0); // the wheel, so that gas is the player's
+        Preferences::SetInt("prefKeyControllType", 0); // the wheel, which needs manual throttle
         Preferences::SetInt("autoMoving", 0);
         car = AddCar();
         Object& controls = NewObject("controls");
@@ -48,14 +48,14 @@ TEST_F(ControlsTest, KeysDriveTheCar)
     Run(1.5f);
     const float straight = car->currentRotation();
     Run(0.5f);
-    EXPECT_NEAR(car->currentRotation(), straight, 2) << "it keeps its heading when nobody steers";
+    EXPECT_NEAR(car->currentRotation(), straight, 2) << "it keeps its heading without input";
     Input::SetKey(Key::Up, false);
     Input::SetKey(Key::Space, true);
     Run(0.2f);
     EXPECT_TRUE(car->isBackPressed());
 }
 
-TEST_F(ControlsTest, LettersDriveAsTheArrowsDo)
+TEST_F(ControlsTest, LetterKeysWorkLikeArrowKeys)
 {
     const auto does = [this](Key key)
     {
@@ -73,7 +73,7 @@ TEST_F(ControlsTest, LettersDriveAsTheArrowsDo)
     EXPECT_NE(does(Key::W), does(Key::S));
 }
 
-TEST_F(ControlsTest, WithinAFrameTheHigherPriorityWins)
+TEST_F(ControlsTest, HigherPriorityInputWinsWithinAFrame)
 {
     const auto both = [&](bool touchFirst)
     {
@@ -91,19 +91,19 @@ TEST_F(ControlsTest, WithinAFrameTheHigherPriorityWins)
     }
 }
 
-TEST_F(ControlsTest, ALowerSourceCannotLetGoOfABrake)
+TEST_F(ControlsTest, LowerPriorityInputCannotReleaseTheBrake)
 {
     hub->StartTormoz(PlayerInputReciver::INPUT_PRIORITY_GAMEPAD);
     hub->StopTormoz(PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
     Run(0.1f);
     EXPECT_TRUE(car->isBackPressed());
-    EXPECT_NEAR(car->accelerationValue(), -0.5f, 0.3f) << "without gas it brakes with full power";
+    EXPECT_NEAR(car->accelerationValue(), -0.5f, 0.3f) << "without throttle it brakes at full power";
     hub->StopTormoz(PlayerInputReciver::INPUT_PRIORITY_GAMEPAD);
     Run(0.1f);
     EXPECT_FALSE(car->isBackPressed());
 }
 
-TEST_F(ControlsTest, GasByItselfDrives)
+TEST_F(ControlsTest, AutomaticThrottleDrives)
 {
     Preferences::SetInt("autoMoving", 1);
     hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
@@ -111,7 +111,7 @@ TEST_F(ControlsTest, GasByItselfDrives)
     EXPECT_TRUE(car->isAccPressed());
 }
 
-TEST_F(ControlsTest, ThePadSteersBrakesAndIsBound)
+TEST_F(ControlsTest, GamepadsDriveAndTheirButtonsCanBeBound)
 {
     NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
     Input::SetAxis(Axis::Horizontal, 0.9f);
@@ -132,11 +132,11 @@ TEST_F(ControlsTest, ThePadSteersBrakesAndIsBound)
     Input::SetKey(Input::PadButton(12), true);
     Input::SetKey(Input::PadButton(9), true);
     Run(0.1f);
-    EXPECT_EQ(Preferences::GetText("joustickPause"), "joystick button 9") << "the lowest one of several";
+    EXPECT_EQ(Preferences::GetText("joustickPause"), "joystick button 9") << "the lowest of several pressed buttons";
     Preferences::Remove("joustickPause");
 }
 
-TEST_F(ControlsTest, LeftIsTheCarsLeftWhereverItHeads)
+TEST_F(ControlsTest, SteeringIsRelativeToTheCar)
 {
     NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
     Preferences::SetInt("prefKeyControllType", 1);
@@ -159,13 +159,13 @@ TEST_F(ControlsTest, LeftIsTheCarsLeftWhereverItHeads)
         EXPECT_GT(turned(heading, 1), 15) << heading;
     }
     Input::SetKey(PadLeft, true);
-    EXPECT_LT(turned(0, 0), -15) << "the cross steers, too: some gamepads have nothing else";
+    EXPECT_LT(turned(0, 0), -15) << "the d-pad steers as well: some gamepads have no stick";
     Input::SetKey(PadLeft, false);
-    EXPECT_LT(turned(0, 0.6f), turned(0, 1) * 0.6f) << "a little steers a little";
-    EXPECT_NEAR(turned(0, 0.15f), 0, 1) << "a worn stick at rest";
+    EXPECT_LT(turned(0, 0.6f), turned(0, 1) * 0.6f) << "small deflections steer less";
+    EXPECT_NEAR(turned(0, 0.15f), 0, 1) << "a worn stick that doesn't centre exactly";
 }
 
-TEST_F(ControlsTest, TheCarGoesWhereTheStickPoints)
+TEST_F(ControlsTest, CarFollowsTheDirectionOfTheStick)
 {
     NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
     for (const float heading : {0.f, 20.f, 45.f, 70.f, 160.f})
@@ -177,7 +177,7 @@ TEST_F(ControlsTest, TheCarGoesWhereTheStickPoints)
     }
 }
 
-TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
+TEST_F(ControlsTest, GamepadsWorkWithEveryControlType)
 {
     NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
     Preferences::SetInt("autoMoving", 1);
@@ -189,7 +189,7 @@ TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
         car->CarReborn(true);
         car->NetRespawnSync({0, 0.1f, 0}, NoTurn);
         car->cachedRigidBody()->SetVelocity(Vector3(0));
-        hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD); // from here on gas comes by itself
+        hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD); // enables the automatic throttle
         Run(0.5f);
         Input::SetAxis(Axis::Horizontal, 0.9f);
         Run(3);
@@ -198,7 +198,7 @@ TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
         if (scheme == 1 || scheme == 4) // arrows
             EXPECT_GT(DeltaAngle(heading, car->currentRotation()), 4) << "it turns as long as the stick is held";
         else
-            EXPECT_NEAR(car->currentRotation(), 90, 8) << "the stick points, scheme " << scheme;
+            EXPECT_NEAR(car->currentRotation(), 90, 8) << "the stick sets the direction, scheme " << scheme;
         for (const bool brakes : {true, false})
         {
             Input::SetKey(Input::PadButton(4), brakes);
@@ -208,7 +208,7 @@ TEST_F(ControlsTest, ThePadSteersAndBrakesInEveryScheme)
     }
 }
 
-TEST_F(ControlsTest, AFingerThatLiesOnTheGasStillBrakes)
+TEST_F(ControlsTest, BrakeWorksWhileTheThrottleIsSlightlyPressed)
 {
     NewObject("pad").Add<PlayerInputJoystick>().reciver = hub;
     Preferences::SetInt("prefKeyControllType", 1);

@@ -1,5 +1,5 @@
 #pragma once
-// Flat ground and a car on it, in a small round that a test can bend to its needs.
+// A car on flat ground, in a minimal round whose rules each test can change.
 #include "engine/core/Component.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"

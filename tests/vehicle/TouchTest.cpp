@@ -31,7 +31,7 @@ struct TouchTest : CarTest
         Preferences::Remove("drivesByKeys");
         CarTest::TearDown();
     }
-    Vector2 On(Vector2 share) const // of half the control, from its middle
+    Vector2 On(Vector2 share) const // position relative to the control: (0, 0) is its centre, 1 its radius
     {
         const Rect& place = control->Get<Rectangle>()->Pixels();
         return place.Middle() + share * place.Radius();
@@ -40,14 +40,14 @@ struct TouchTest : CarTest
     Ref<Object> control;
 };
 
-TEST_F(TouchTest, TheWheelPointsWhereTheCarGoes)
+TEST_F(TouchTest, CarFollowsTheDirectionOfTheWheel)
 {
     Begin(CarNeighbours::ControlType::wheel, "Wheel");
     for (const auto& [share, heading] : {std::pair(Vector2(0.6f, 0), 90.f), {{0, -0.6f}, 180.f}, {{-0.6f, 0}, 270.f}})
     {
         Input::TouchDown(1, On(share));
         Run(3);
-        EXPECT_NEAR(DeltaAngle(car->currentRotation(), heading), 0, 3) << "a thumb that rests still steers";
+        EXPECT_NEAR(DeltaAngle(car->currentRotation(), heading), 0, 3) << "a finger at rest still steers";
         EXPECT_TRUE(car->isAccPressed());
         Input::TouchUp(1);
         Run(0.5f);
@@ -57,10 +57,10 @@ TEST_F(TouchTest, TheWheelPointsWhereTheCarGoes)
     Run(0.1f);
     Input::TouchMove(MouseFinger, On({3, 0}));
     Run(3);
-    EXPECT_NEAR(car->currentRotation(), 90, 3) << "also from outside of the wheel, with the mouse";
+    EXPECT_NEAR(car->currentRotation(), 90, 3) << "also when the mouse leaves the wheel";
 }
 
-TEST_F(TouchTest, AfterARespawnTheWheelHoldsTheCarsHeading)
+TEST_F(TouchTest, WheelKeepsTheHeadingAfterARespawn)
 {
     Begin(CarNeighbours::ControlType::wheel, "Wheel");
     control->Get<SteeringWheelGamma>()->TargetCarReborn();
@@ -69,7 +69,7 @@ TEST_F(TouchTest, AfterARespawnTheWheelHoldsTheCarsHeading)
     EXPECT_NEAR(DeltaAngle(car->currentRotation(), 0), 0, 3);
 }
 
-TEST_F(TouchTest, TheStickAlsoGivesGas)
+TEST_F(TouchTest, StickAlsoControlsTheThrottle)
 {
     Begin(CarNeighbours::ControlType::stick, "Stick");
     Input::TouchDown(1, On({0, 0.2f}));
@@ -83,7 +83,7 @@ TEST_F(TouchTest, TheStickAlsoGivesGas)
 TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
 {
     Begin(CarNeighbours::ControlType::arrows, "Arrows");
-    EXPECT_TRUE(car->isAccPressed()) << "gas comes by itself";
+    EXPECT_TRUE(car->isAccPressed()) << "the throttle is automatic";
     const Rect& left = control->Find("Left")->Get<Rectangle>()->Pixels();
     Input::TouchDown(1, left.Middle());
     Run(1);
@@ -103,7 +103,7 @@ TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
     EXPECT_FALSE(car->isBackPressed());
 }
 
-TEST_F(TouchTest, AThumbSlidesFromArrowToArrow)
+TEST_F(TouchTest, TouchesCanSlideFromArrowToArrow)
 {
     Begin(CarNeighbours::ControlType::arrows, "Arrows");
     const auto arrow = [&](const char* side) { return control->Find(side)->Get<Rectangle>()->Middle(); };

@@ -9,7 +9,7 @@ struct TrailerTest : CarTest
 {
 };
 
-TEST_F(TrailerTest, FollowsTheTruckRoundEveryBend)
+TEST_F(TrailerTest, FollowsTheTruckThroughBends)
 {
     CarScript& truck = Copy(Template<CarScript>("truck_0"));
     truck.DirectCarParamSet(20, 8, 0.9f);
@@ -25,15 +25,15 @@ TEST_F(TrailerTest, FollowsTheTruckRoundEveryBend)
         swing = std::max(swing, std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())));
         tilt = std::min(tilt, trailer.Up().y);
     }
-    EXPECT_LT(widest, 0.1f) << "metres that the joint opens";
+    EXPECT_LT(widest, 0.1f) << "gap at the joint, in metres";
     EXPECT_GT(tilt, 0.9f) << "it stays upright";
     EXPECT_LT(swing, 85);
-    EXPECT_LT(std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())), 10) << "straight on, it falls in line";
+    EXPECT_LT(std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())), 10) << "it straightens behind the truck";
     EXPECT_GT(Length(truck.cachedRigidBody()->Velocity()), 12);
 }
 
-// Nobody who reverses for the first time can steer a trailer.
-TEST_F(TrailerTest, DoesNotFoldBackwards)
+// Players who reverse for the first time can't steer a trailer.
+TEST_F(TrailerTest, DoesNotJackknifeInReverse)
 {
     CarScript& truck = Copy(Template<CarScript>("truck_0"));
     truck.DirectCarParamSet(26, 8, 0.3f);
@@ -45,6 +45,6 @@ TEST_F(TrailerTest, DoesNotFoldBackwards)
         Drive(truck, 0, 0.25f, true, true);
         fold = std::max(fold, std::abs(DeltaAngle(truck.currentRotation(), trailer.Yaw())));
     }
-    EXPECT_LT(Dot(truck.cachedRigidBody()->Velocity(), truck.Owner().Forward()), -1) << "it does go back";
+    EXPECT_LT(Dot(truck.cachedRigidBody()->Velocity(), truck.Owner().Forward()), -1) << "it does reverse";
     EXPECT_LT(fold, 40);
 }

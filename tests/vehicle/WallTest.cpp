@@ -1,4 +1,4 @@
-// Walls turn cars away. They neither hold them nor stop whoever runs along them.
+// Walls deflect cars. They neither trap them nor stop cars that drive along them.
 #include "combat/DamagerRootNode.h"
 #include "engine/core/Templates.h"
 #include "engine/input/Input.h"
@@ -15,13 +15,13 @@
 
 struct WallTest : CarTest
 {
-    static constexpr float Face = 9; // x of the wall, which runs along z
+    static constexpr float Face = 9; // x of the wall, which runs along the z axis
 
     void SetUp() override
     {
         CarTest::SetUp();
         Input::Reset();
-        Preferences::SetInt("prefKeyControllType", 1); // arrows, with gas by itself: so new players drive
+        Preferences::SetInt("prefKeyControllType", 1); // arrows with automatic throttle, the default for new players
         Preferences::SetInt("autoMoving", 1);
         Object& wall = NewObject("wall");
         wall.SetLayer(22);
@@ -51,7 +51,7 @@ struct WallTest : CarTest
     }
 };
 
-TEST_F(WallTest, WhoOnlySteersComesFree)
+TEST_F(WallTest, SteeringAwayFreesTheCar)
 {
     Object& controls = NewObject("controls");
     PlayerInputReciver& hub = controls.Add<PlayerInputReciver>();
@@ -81,8 +81,8 @@ TEST_F(WallTest, WhoOnlySteersComesFree)
             }
 }
 
-// Whoever steers nowhere pays more for a wall than for a bend.
-TEST_F(WallTest, WhoSteersALittleAtASlantIsLedAlong)
+// Without any steering, hitting a wall costs more time than taking the bend.
+TEST_F(WallTest, SlightSteeringSlidesAlongTheWall)
 {
     PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();
     for (const int model : {0, 4, 6})
@@ -90,7 +90,7 @@ TEST_F(WallTest, WhoSteersALittleAtASlantIsLedAlong)
             for (const float angle : {30.f, 45.f, 60.f})
             {
                 CarScript& car = AddCarWithGear(model, 0, {Face - 4, 0, -40}, angle);
-                car.frontCollider->SetOn(hasGear); // the last hit has torn it off
+                car.frontCollider->SetOn(hasGear); // as after an impact that tore it off
                 car.cachedRigidBody()->SetVelocity(car.Owner().Forward() * 15.f);
                 hub.SetAcceleration(1, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
                 const auto steer = [&](int frames)
@@ -108,11 +108,11 @@ TEST_F(WallTest, WhoSteersALittleAtASlantIsLedAlong)
             }
 }
 
-TEST_F(WallTest, TurnsNobodyToTheOtherSide)
+TEST_F(WallTest, WallsDoNotTurnCarsAgainstTheirSteering)
 {
     Object& controls = NewObject("controls");
     controls.Add<PlayerInputKeyboard>().reciver = controls.Add<PlayerInputReciver>();
-    for (const float angle : {95.f, 110.f, 120.f, 130.f}) // from there the wall leads right
+    for (const float angle : {95.f, 110.f, 120.f, 130.f}) // at these angles the wall deflects to the right
     {
         Input::Reset();
         CarScript& car = AddCarWithGear(0, 0, {Face - 4, 0, 0}, angle);
@@ -124,7 +124,7 @@ TEST_F(WallTest, TurnsNobodyToTheOtherSide)
     }
 }
 
-TEST_F(WallTest, WhoPointsBackwardsTurnsRound)
+TEST_F(WallTest, CarsCanTurnRoundNextToAWall)
 {
     PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();
     for (const float heading : {135.f, 160.f, 180.f, -160.f, -135.f}) // the wall is on the right
@@ -144,9 +144,9 @@ TEST_F(WallTest, WhoPointsBackwardsTurnsRound)
     }
 }
 
-TEST_F(WallTest, NobodyIsStoppedWhereTwoWallsMeet)
+TEST_F(WallTest, WallJointsDoNotStopCars)
 {
-    constexpr float steepest = 27, most = 8; // degrees; m/s that the first touch may cost
+    constexpr float steepest = 27, most = 8; // degrees; m/s that the first contact may cost
     for (int i = 0; i < 120; ++i)
     {
         CarScript& car = AddCarWithGear(i % 9, i % 6, {Face - 5, 0, -150 + Dice::Float(0, 11)}, 0);

@@ -5,7 +5,7 @@
 
 using TextLocalizerTest = WithPlayer;
 
-TEST_F(TextLocalizerTest, WhatStandsThereIsTheKeyAndFollowsTheLanguage)
+TEST_F(TextLocalizerTest, TranslatesItsTextAndFollowsTheLanguage)
 {
     Object& label = NewObject("Label");
     Text& text = label.Add<Text>();

@@ -1,7 +1,7 @@
 #include "flow/spare/Holders.h"
 #include <gtest/gtest.h>
 
-TEST(Holders, FindThingsByTheirNames)
+TEST(Holders, FindItemsByName)
 {
     SomeItemsHolder& holder = NewObject("Holder").Add<SomeItemsHolder>();
     holder.items = {"Splash_ShopScene", "Splash_City"};

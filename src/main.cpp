@@ -148,7 +148,7 @@ int main(int count, char** words)
     Words asked;
     if (const std::string wrong = asked.Read({words + 1, std::size_t(count - 1)}); !wrong.empty())
     {
-        std::fprintf(stderr, "%s. ./play --help tells the options.\n", wrong.c_str());
+        std::fprintf(stderr, "%s; see ./play --help\n", wrong.c_str());
         return 2;
     }
     if (asked.help)
@@ -168,7 +168,7 @@ int main(int count, char** words)
     if (!LockFolder(folder))
     {
         std::fprintf(stderr,
-                     "The game already runs, with the profile in %s. One beside it needs its own: --data-dir DIR\n",
+                     "The game is already running with the profile in %s. To start another one, use --data-dir DIR\n",
                      folder.c_str());
         return 1;
     }
@@ -180,8 +180,7 @@ int main(int count, char** words)
         return 1;
     if (!QuickStart::Knows(asked.scene))
     {
-        std::fprintf(stderr, "There is no scene %s. data/scenes/README.md tells which there are.\n",
-                     asked.scene.c_str());
+        std::fprintf(stderr, "There is no scene %s. data/scenes/README.md lists all scenes.\n", asked.scene.c_str());
         return 1;
     }
     if (launchOptions.online.empty())

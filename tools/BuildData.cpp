@@ -25,7 +25,7 @@ int main(int count, char** words)
 {
     if (count != 2)
     {
-        LogError("usage: dromvex_data models | LEVEL");
+        LogError("usage: dromvex_data models|LEVEL");
         return 2;
     }
     const std::string what = words[1];

@@ -87,7 +87,7 @@ void CheckCampaign(const BotTable& table)
                 const QuickRaceMap* const map = maps.Find(level.missionController);
                 const auto& lineUps = table.LineUpsFor(map && map->IsRace() ? GameType::race : GameType::trashball);
                 if (level.bots < 0 || level.bots >= int(lineUps.size()))
-                    LogError(level.written, ": there is no line-up of bots ", level.bots, "; write 0 to ",
+                    LogError(level.written, ": there is no bot line-up ", level.bots, "; write 0 to ",
                              lineUps.size() - 1);
             }
 }

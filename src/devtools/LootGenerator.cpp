@@ -131,7 +131,7 @@ void LootLib::ParseDatabase(int, const std::string& data)
         if (id && cost && count && bonus)
             items.emplace_back(row[0], *id, row[2], *cost, *count, *bonus);
         else
-            LogError("an item cannot be read: ", row[0], ",", row[1]);
+            LogError("can't read the item ", row[0], ",", row[1]);
     }
     SaveDatabase(items, FileName());
 }
@@ -191,7 +191,7 @@ static std::optional<std::size_t> PlaceAfter(const std::string& key, std::string
     const auto number = ToNumber<int>(std::string_view(key).substr(word.size()));
     if (number && *number >= 1 && *number <= most)
         return std::size_t(*number - 1);
-    LogError("no such place: ", key);
+    LogError("unknown key: ", key);
     return {};
 }
 

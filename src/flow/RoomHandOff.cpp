@@ -36,7 +36,7 @@ static void BeginRound(const RoomConfig& config)
     const GameMissionController* const prefab =
         GameMissionController::GetQuickRace(config.MapConfig.Name, config.MapConfig.Prefix);
     if (!prefab)
-        throw std::runtime_error(Join("no round is played on ", config.MapConfig.Name));
+        throw std::runtime_error(Join("there is no round for the map ", config.MapConfig.Name));
     MultiplayerController::Instance().BeginRound();
     GameMissionController& round = Copy(*prefab);
     round.isNetwork = true;

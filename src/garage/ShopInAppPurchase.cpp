@@ -42,9 +42,9 @@ static void CheckPacks(const OfferTable& table)
     const auto isOffered = [&](const auto& pack)
     {
         if (std::ranges::find(table.products, pack.keyAndroid, &ShopProduct::id) == table.products.end())
-            LogError(pack.written, ": nobody can take \"", pack.keyAndroid, "\"; write a line for it in \"products\"");
+            LogError(pack.written, ": add \"", pack.keyAndroid, "\" to \"products\", or nobody can take it");
         if (!Texts::Has(pack.keyAndroid, "Store"))
-            LogError(pack.written, ": \"", pack.keyAndroid, "\" has no name; write it in texts/Store.json");
+            LogError(pack.written, ": \"", pack.keyAndroid, "\" has no name; add one to texts/Store.json");
     };
     std::ranges::for_each(table._packs, isOffered);
     std::ranges::for_each(table._packsMoney, isOffered);
@@ -54,7 +54,7 @@ static void CheckPacks(const OfferTable& table)
     for (const CarPack& pack : table._packs)
         if (std::min(pack.needCarIndex, pack.giveCarIndex) < 0 ||
             std::max(pack.needCarIndex, pack.giveCarIndex) >= cars)
-            LogError(pack.written, ": ", pack.keyAndroid, " names a car that there isn't; write 0 to ", cars - 1);
+            LogError(pack.written, ": ", pack.keyAndroid, " names a car that doesn't exist; write 0 to ", cars - 1);
 }
 
 static const OfferTable& Offers()

@@ -40,7 +40,7 @@ void ResultTable::Build(const GameMissionController& round, const ValueOf& value
 void ResultTable::Add(const GameMissionController& round, const Driver& driver, const std::string& value, bool isLost)
 {
     if (filled == int(lines.size()))
-        return LogError("no line for ", driver.name);
+        return LogError("no row for ", driver.name);
     ResultLine& line = *lines[std::size_t(filled)];
     line.Write(round, &driver, filled, filled);
     ++filled;

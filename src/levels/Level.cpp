@@ -51,7 +51,7 @@ void Level::OnCreated()
     {
         const std::string written = Join("levels/", recipe, ".json");
         if (ReadData(written))
-            LogError("level \"", recipe, "\" is missing or old: build the data again");
+            LogError("level \"", recipe, "\" is missing or outdated; ./play rebuilds it");
         else
             LogError("there is no ", written);
         return;

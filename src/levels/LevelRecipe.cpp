@@ -47,7 +47,7 @@ LevelRecipe LevelRecipe::Read(const std::string& name)
     const LevelRecipe original = ReadOver({}, recipe.like);
     if (!original.like.empty())
         throw std::runtime_error(
-            Join(recipe.written, ": like: \"", recipe.like, "\" is a variation itself; name what it varies"));
+            Join(recipe.written, ": like: \"", recipe.like, "\" is itself a variation; name its original"));
     LevelRecipe variation = ReadOver(original, name);
     variation.items = original.items;
     std::ranges::copy(recipe.items, std::back_inserter(variation.items));
@@ -60,7 +60,7 @@ static const std::vector<GroundDress>& AllGrounds()
     {
         std::vector<GroundDress> read;
         if (!ReadTable("tables/grounds.json", read))
-            throw std::runtime_error("the kinds of ground cannot be read");
+            throw std::runtime_error("tables/grounds.json can't be read");
         return read;
     }();
     return all;

@@ -170,7 +170,7 @@ void FootBallMissionController::CompileLevel()
 {
     GameMissionController::CompileLevel();
     if (!World::FindOne<FootBallItem>() || World::FindAll<FootballGate>().size() < 2)
-        throw std::runtime_error(Join(levelName, " has no ball, or not two goals"));
+        throw std::runtime_error(Join(levelName, " needs a ball and two goals"));
 }
 
 void FootBallMissionController::StartGame()

@@ -116,7 +116,7 @@ static std::vector<AI_Deathmatch*> BotsOfScene()
     std::vector<AI_Deathmatch*> bots = World::FindAll<AI_Deathmatch>();
     std::erase_if(bots, [](const AI_Deathmatch* bot) { return bot->Owner().Get<CarScript>(); });
     if (!bots.empty())
-        LogWarning("The round has no bots of its own and takes ", bots.size(), " of the scene");
+        LogWarning("The round has no bots, so it uses ", bots.size(), " from the scene");
     return bots;
 }
 
@@ -333,7 +333,7 @@ Routine GameMissionController::OnLevelLoadedRoutine()
     MapInfo* const map = MapInfo::instance();
     if (!map)
     {
-        LogError("scenes/", levelName, ".txt has no MapInfo; write it behind the Level, on the same line");
+        LogError("scenes/", levelName, ".txt has no MapInfo; add it after the Level, on the same line");
         EndGame(/*withDisconection*/ true);
         RoundHud::LeaveLostRound(/*noServer*/ false);
         co_return;

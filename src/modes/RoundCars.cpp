@@ -46,7 +46,7 @@ void GameMissionController::SpawnCar(int index, bool isFromNet)
         const ShopCar& model = Library::instance().shop_Cars.at(std::size_t(driver.carModel));
         const Object* prefab = model.cachedItem();
         if (!prefab)
-            throw std::runtime_error(Join("no model of the car ", model.itemName));
+            throw std::runtime_error(Join("there is no model of the car ", model.itemName));
         CarScript& car = *Copy(*prefab, point.Position(), respawnRotation(point)).Get<CarScript>();
         car.carData = &model;
         SetPlayerCurrentCarLocaly(index, car);

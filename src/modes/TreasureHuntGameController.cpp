@@ -72,7 +72,7 @@ void TreasureHuntGameController::CompileLevel()
     graph = World::FindOne<Graph>();
     treasure = World::FindOne<TreasureHuntItem>();
     if (!treasure || dropPlaces.empty() || treasureRespawnPoints.empty())
-        throw std::runtime_error(Join(levelName, " has no treasure, or no places for it"));
+        throw std::runtime_error(Join(levelName, " needs a treasure and places for it"));
 }
 
 // -------------------------------------------------------------------------------------------------------------- start

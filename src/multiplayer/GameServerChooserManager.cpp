@@ -18,7 +18,7 @@ void ClientSettingsResponse::Read(const nlohmann::json& data)
         if (const int port = server.at("PortUdp"); port > 0 && port <= 65535)
             GameServers.push_back({server.at("Ip"), port});
         else
-            Vek::Log::Error(Join("a game server cannot have the port ", port));
+            Vek::Log::Error(Join("invalid port of a game server: ", port));
 }
 
 void GameServerPingTask::Activate()

@@ -307,7 +307,7 @@ void MultiplayerController::HandleWorldUpdateEvent(const Network::WorldUpdateEve
         }
         catch (const std::exception& error) // continue with the actions of other players
         {
-            LogError("a player's word counts for nothing: ", error.what());
+            LogError("ignoring an invalid action of a player: ", error.what());
         }
 }
 

@@ -68,7 +68,7 @@ bool AndroidCloudSave::LoadNow()
     auto item = bytes ? SaveItem::FromData(*bytes) : std::nullopt;
     if (!item || !item->data || !item->carriera)
     {
-        LogError(">>> OnSavedGameDataRead FAIL: ", bytes ? "it holds no whole profile" : "there is none");
+        LogError(">>> OnSavedGameDataRead FAIL: ", bytes ? "the file is damaged" : "there is no saved game");
         return false;
     }
     ProfileStatistic::SetLoadString(item->statistic); // first, since Replace saves these too

@@ -137,7 +137,7 @@ const std::vector<std::string>& Recipes()
 
 std::string NameProblem(const std::string& key)
 {
-    return Texts::Has(key) ? "" : Join("there is no text \"", key, "\"; write it in texts/default.json");
+    return Texts::Has(key) ? "" : Join("there is no text \"", key, "\"; add it to texts/default.json");
 }
 
 std::string StarProblem(const std::array<std::string, 2>& star)
@@ -145,7 +145,7 @@ std::string StarProblem(const std::array<std::string, 2>& star)
     const auto& [key, goal] = star;
     if (const std::string problem = EventProblem(key); !problem.empty())
         return problem;
-    return ToNumber<float>(goal).value_or(0) > 0 ? "" : Join("\"", goal, "\" is no goal; write a number above 0");
+    return ToNumber<float>(goal).value_or(0) > 0 ? "" : Join("\"", goal, "\" isn't a goal; write a number above 0");
 }
 
 // Removes invalid maps: the menus show a tile for each map and expect its round to exist.
@@ -157,9 +157,9 @@ void DropBrokenMaps(std::vector<QuickRaceMap>& maps)
                   {
                       const std::string name = map.levelName + map.postFix;
                       if (!FindTemplate(name))
-                          LogError(map.written, ": there is no round \"", name, "\"; write it in templates/Rounds.txt");
+                          LogError(map.written, ": there is no round \"", name, "\"; add it to templates/Rounds.txt");
                       else if (!known.insert(name).second)
-                          LogError(map.written, ": ", name, " stands there twice");
+                          LogError(map.written, ": ", name, " is listed twice");
                       else
                           return false;
                       return true;

@@ -440,7 +440,7 @@ void Inventory::Validate()
         unknown.assign(others.begin(), others.end());
         items.erase(others.begin(), others.end());
         if (unknown.size() > before)
-            LogWarning("the profile holds ", unknown.size(), " items that the catalogue does not know");
+            LogWarning("the profile holds ", unknown.size(), " items that are missing in the catalogue");
     };
     for (auto* const list : {&cars, &unknownCars})
         for (OwnedCar& car : *list) // damaged files may contain other types here

@@ -33,11 +33,11 @@ static void Check(const ShopItemObj& item)
 {
     const auto complain = [&](const auto&... words) { LogError(item.written, ": ", item.itemName, words...); };
     if (!Texts::Has(item.itemName, "gears"))
-        complain(" has no name; write it in texts/gears.json");
+        complain(" has no name; add one to texts/gears.json");
     if (item.enabled && item.type != ShopItemTypes::color && !BuiltModel::Find(item.ModelName()))
         complain(" has no shape; ",
-                 item.type == ShopItemTypes::decal ? "draw it in decals.svg" : "write its model in models",
-                 ", named \"", item.ModelName(), "\"");
+                 item.type == ShopItemTypes::decal ? "draw it in decals.svg" : "add its model to models", ", named \"",
+                 item.ModelName(), "\"");
     if (const std::string problem = Within<0, 10>(item.league()); !problem.empty())
         complain(": m_league: ", problem);
     const auto* weapon = dynamic_cast<const ShopPowerUp*>(&item);
@@ -76,12 +76,12 @@ void Library::CheckItems() const
         {
             Check(*item);
             if (!names.insert(item->itemName).second)
-                LogError(item->written, ": ", item->itemName, " stands there twice");
+                LogError(item->written, ": ", item->itemName, " is listed twice");
         }
     for (const ShopCar& car : shop_Cars)
     {
         if (car.decals.empty()) // a car without decals can't be set up for driving
-            LogError(car.written, ": ", car.itemName, " has no decals; write one");
+            LogError(car.written, ": ", car.itemName, " has no decals; add one");
         for (const ShopDecal& decal : car.decals)
             Check(decal);
     }

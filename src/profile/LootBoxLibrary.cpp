@@ -235,7 +235,7 @@ bool LootBoxLibrary::ApplyLootConfig(std::string_view text)
         // Invalid values must be rejected here: other code uses leagues and rarities as array indexes.
         if (!type || !index || !rarity || !league || *rarity >= Rarity::count || *league < 0 || *league > HighestLeague)
         {
-            LogError("the loot table ends at line ", i + 1, ", which cannot be read: ", lines[i]);
+            LogError("stopped reading the loot table at line ", i + 1, ", which is invalid: ", lines[i]);
             return false;
         }
         const auto* cards = dictionary.Find(*type);
@@ -262,14 +262,14 @@ std::optional<LootBoxLibrary::CraftTable> LootBoxLibrary::ParseLootConfig(std::s
                 break;
         if (row.size() <= Columns)
         {
-            LogError("the craft table has a line ", i + 1, " that cannot be read: ", lines[i]);
+            LogError("line ", i + 1, " of the craft table is invalid: ", lines[i]);
             return {};
         }
         table.emplace_back(row.begin() + 1, row.begin() + 1 + Columns); // skips the level column
     }
     if (IsUsable(table))
         return table;
-    LogError("the craft table holds too few levels, or costs that pay");
+    LogError("the craft table has too few levels or negative costs");
     return {};
 }
 

@@ -14,7 +14,7 @@ static std::string NameOf(const Names& names, int value)
 static void Add(Dictionary<std::string, int>& names, int value, const std::string& name)
 {
     if (names.Find(name))
-        return LogError("\"", name, "\" has a number already, ", value, " is left out");
+        return LogError("\"", name, "\" already has a number, ignoring ", value);
     names[name] = value;
 }
 

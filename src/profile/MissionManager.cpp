@@ -130,7 +130,7 @@ bool MissionManager::LoadMissions()
     }
     catch (const std::invalid_argument& wrong)
     {
-        LogWarning("the saved mission begins anew: ", wrong.what());
+        LogWarning("restarting the saved mission: ", wrong.what());
         mission->Drop(); // a partially loaded mission would count as completed
         Data().missionsSaveString.clear();
         return false;

@@ -65,7 +65,7 @@ static bool LoadTogether(PlayerScriptCariera& cariera, PlayerScriptData& data)
         std::error_code missing;
         if (*which)
         {
-            LogWarning("the profile can't be read; the one before it is used");
+            LogWarning("the profile can't be read; using the previous version");
             for (const std::string& path : paths) // or the next save would replace the good .old files
                 std::filesystem::rename(path, path + ".broken", missing);
         }

@@ -121,18 +121,18 @@ void TaskItem::LoadFromString(std::string_view text)
     const auto parts = Split(text, separator);
     const std::size_t count = ToNumber<std::size_t>(parts[0]).value_or(SIZE_MAX);
     if (count > (parts.size() - 1) / 3)
-        throw std::invalid_argument(Join("\"", text, "\" is no task"));
+        throw std::invalid_argument(Join("\"", text, "\" isn't a task"));
     for (std::size_t i = 0; i < count; ++i)
     {
         const auto goal = ToNumber<float>(parts[3 * i + 2]), value = ToNumber<float>(parts[3 * i + 3]);
         if (!goal || !value)
-            throw std::invalid_argument(Join("\"", text, "\" is no task"));
+            throw std::invalid_argument(Join("\"", text, "\" isn't a task"));
         AddItem(parts[3 * i + 1], *goal, *value);
     }
     const std::string_view flag = parts.size() > 3 * count + 1 ? parts[3 * count + 1] : FlagText(false);
     m_alertFlag = flag == FlagText(true);
     if (!m_alertFlag && flag != FlagText(false))
-        throw std::invalid_argument(Join("\"", text, "\" is no task"));
+        throw std::invalid_argument(Join("\"", text, "\" isn't a task"));
 }
 
 // ------------------------------------------------------------------------------------------------------- mission tasks
@@ -174,7 +174,7 @@ void TaskItemSubMission::LoadFromString(std::string_view text)
     const auto skipCost = ToNumber<int>(text.substr(0, first));
     const auto minCup = second < text.size() ? ToNumber<int>(text.substr(first + 1, second - first - 1)) : std::nullopt;
     if (!skipCost || !minCup)
-        throw std::invalid_argument(Join("\"", text, "\" is no task of a mission"));
+        throw std::invalid_argument(Join("\"", text, "\" isn't a task of a mission"));
     m_skipCost = *skipCost;
     m_minCup = *minCup;
     TaskItem::LoadFromString(text.substr(second + 1));

@@ -53,7 +53,7 @@ bool ActionInfoParam::IsInitialized() const
 void ActionInfoParam::Write(IWriter& writer) const
 {
     if (!_mainParam)
-        throw std::invalid_argument("an action without its fields");
+        throw std::invalid_argument("an action without fields");
     writer.Write(std::uint8_t(_mainParam->ActionType()));
     _mainParam->Params().Write(writer);
 }
@@ -64,7 +64,7 @@ void ActionInfoParam::Read(IReader& reader)
     reader.Read(type);
     _mainParam = CreateMainParam(Type(type));
     if (!_mainParam)
-        throw std::out_of_range("an action that nobody knows");
+        throw std::out_of_range("unknown action");
     _mainParam->Params().Read(reader);
 }
 

@@ -46,7 +46,7 @@ void MeshBaker::Merge()
         const std::size_t first = merged.corners.size();
         if (first + mesh->corners.size() > 65536)
         {
-            LogError(merged.name, " has more corners than one mesh can hold");
+            LogError(merged.name, " has more vertices than one mesh can hold");
             break;
         }
         const Matrix4 toOwn = toRoot * meshFilters[i]->Owner().World();

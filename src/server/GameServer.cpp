@@ -69,7 +69,7 @@ void GameServer::Update()
         }
         catch (const std::exception& error) // the other rounds continue
         {
-            Vek::Log::Error(std::string("a round ends: ") + error.what());
+            Vek::Log::Error(std::string("a round was ended by an error: ") + error.what());
             room.Close();
         }
     _rooms.remove_if([](const Room& room) { return room.IsEmpty(); });

@@ -30,7 +30,7 @@ std::vector<Address> ReadAddresses(const std::string& list)
         int port = 0;
         if (colon == 0 || colon == std::string::npos || std::from_chars(&one[colon + 1], last, port).ptr != last ||
             port < 1 || port > 65535)
-            throw std::invalid_argument("no address with a port: " + one);
+            throw std::invalid_argument("--list needs addresses with a port, not " + one);
         addresses.push_back({one.substr(0, colon), port});
         from = end + 1;
     }
@@ -45,7 +45,7 @@ static sockaddr_in Local(const std::string& address, int port)
     const addrinfo hints{.ai_family = AF_INET};
     addrinfo* found = nullptr;
     if (getaddrinfo(address.c_str(), nullptr, &hints, &found) != 0)
-        throw std::runtime_error("no address: " + address);
+        throw std::runtime_error("unknown address: " + address);
     local.sin_addr = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr;
     freeaddrinfo(found);
     return local;

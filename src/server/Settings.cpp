@@ -11,7 +11,7 @@ static nlohmann::json ReadJson(const std::string& path)
 {
     std::ifstream file(path);
     if (!file)
-        throw std::runtime_error("cannot read " + path);
+        throw std::runtime_error("can't read " + path);
     return nlohmann::json::parse(file, nullptr, true, true); // ignores comments
 }
 
@@ -46,7 +46,7 @@ static std::string RecipeOf(const std::string& sceneFile)
     for (std::string word; words >> word;)
         if (word.starts_with(recipe))
             return word.substr(recipe.size());
-    throw std::runtime_error("no level in " + sceneFile);
+    throw std::runtime_error(sceneFile + " has no level");
 }
 
 std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)

@@ -46,15 +46,15 @@ static Words Read(std::span<const char* const> words)
     for (const auto& number : numbers)
         line.Add(number.name, number.value);
     if (const std::string wrong = line.Read(words); !wrong.empty())
-        throw std::invalid_argument(wrong);
+        throw std::invalid_argument(wrong + "; see ./serve --help");
     for (const auto& [name, value, from, to] : numbers)
         if (*value < from || *value > to)
-            throw std::invalid_argument(Join(name, " cannot be ", *value));
+            throw std::invalid_argument(Join(name, " needs a number from ", from, " to ", to, ", not ", *value));
     read.hasMaster = !noMaster, read.hasGame = !onlyMaster;
     if (settings.smallestGroup > settings.largestGroup)
-        throw std::invalid_argument("--smallest is above --largest");
+        throw std::invalid_argument("--smallest can't be greater than --largest");
     if (!read.hasGame && (!read.hasMaster || read.list.empty()))
-        throw std::invalid_argument("--only-master needs a --list, and no --no-master");
+        throw std::invalid_argument("--only-master needs a --list and can't be combined with --no-master");
     return read;
 }
 
@@ -63,7 +63,7 @@ static std::string ReadKeyFile(const std::string& path)
     std::ifstream file(path);
     std::string key;
     if (!(file >> key))
-        throw std::runtime_error("no key in " + path);
+        throw std::runtime_error("there is no key in " + path);
     return key;
 }
 
@@ -85,10 +85,10 @@ static void TellHowToJoin(const MasterServer& master)
 {
     const std::vector<std::string> addresses = master.AddressesForFriends();
     for (const std::string& address : addresses)
-        Vek::Log::Info(Join(&address == &addresses[0] ? "friends type: " : "or: ", "./play --server ", address, ":",
-                            master.Port()));
-    Vek::Log::Info(addresses.empty() ? "so far only this machine gets in: ./serve --help tells how friends do"
-                                     : "beyond a router they type its address on the internet: see ./serve --help");
+        Vek::Log::Info(Join(&address == &addresses[0] ? "friends can join with " : "or with ", "./play --server ",
+                            address, ":", master.Port()));
+    Vek::Log::Info(addresses.empty() ? "only this machine can connect; ./serve --help explains how to let friends join"
+                                     : "for friends outside your network, see ./serve --help");
 }
 
 static void Run(Words words)
@@ -122,7 +122,7 @@ static void Run(Words words)
         std::this_thread::sleep_for(std::chrono::milliseconds(game ? 2 : 100));
         if (!wishesToEnd || std::exchange(isFinishing, true))
             continue;
-        Vek::Log::Info(game ? Join("finishing, rounds=", game->Rooms()) : "finishing");
+        Vek::Log::Info(game ? Join("shutting down after the running rounds, rounds=", game->Rooms()) : "shutting down");
         if (game)
             game->Finish();
         if (master && words.list.empty())
@@ -138,7 +138,7 @@ int main(int count, char** words)
     try
     {
         Run(Read({words + 1, std::size_t(count - 1)}));
-        Vek::Log::Info("ended");
+        Vek::Log::Info("stopped");
         return 0;
     }
     catch (const std::exception& error)

@@ -126,7 +126,7 @@ void CarCustomizer::SetCustomization(const ShopCar* carData, const CarCustomizat
     }
     catch (const std::exception& error) // loadouts come from files and from remote players
     {
-        LogError(Owner().Name(), " cannot wear its loadout: ", error.what());
+        LogError(Owner().Name(), " can't use its loadout: ", error.what());
     }
 }
 

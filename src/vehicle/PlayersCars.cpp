@@ -11,7 +11,7 @@ CarScript& PlayerScript::GetCarInstance(int carIndex)
     const ShopCar& car = Library::instance().shop_Cars.at(std::size_t(carIndex < 0 ? data.currentCar : carIndex));
     const Object* model = car.cachedItem();
     if (!model)
-        throw std::runtime_error(Join("no model of the car ", car.itemName));
+        throw std::runtime_error(Join("there is no model of the car ", car.itemName));
     CarScript& made = *Copy(*model, Vector3(0), NoTurn).Get<CarScript>();
     made.carData = &car;
     return made;

@@ -303,15 +303,15 @@ TEST(LevelBuilder, ReportsMistakesWithTheirLineAndACorrection)
          "levels/bad.json:2: points: the width 0 is out of range; write 4 to 60 m, mostly 16"},
         {R"("theme": "desert", "ground": "canyon",
             "points": [[0, 0, 16, 0], [0, 80, 16, 0], [0, 40, 16, 0], [80, 80, 16, 0], [80, 0, 16, 0]])",
-         "levels/bad.json:1: the road turns back at its point [0, 80]; write the points in driving order"},
+         "levels/bad.json:1: the road reverses at point [0, 80]; write the points in driving order"},
         {Road + std::string(R"("items": [{"prop": "cactuss"}])"),
          "levels/bad.json:3: there is no model \"cactuss\"; write \"cactus\""},
         {Road + std::string(R"("wayPoints": [{"at": [0, 0, 0], "next": [5]}])"),
          "levels/bad.json:3: way point 0 leads to 5; write 0 to 0"},
         {Road + std::string(R"("checkPoints": [{"at": [40, 0, 90]},
             {"at": [0, 0, 40]}, {"at": [0, 0, 0]}])"),
-         "levels/bad.json:4: checkpoint 1 lies before the one above it; write them in driving order, the finish last"},
-        {Road + std::string(R"("startPlaces": [{"at": [-20, 0, 40]}])"), "levels/bad.json:3: start place 0 lies "},
+         "levels/bad.json:4: checkpoint 1 comes before the one above it; write them in driving order, the finish last"},
+        {Road + std::string(R"("startPlaces": [{"at": [-20, 0, 40]}])"), "levels/bad.json:3: start place 0 is "},
     };
     RecipeBook models;
     for (const auto& [recipe, answer] : cases)

@@ -79,7 +79,7 @@ TEST_F(CatalogueTest, InvalidTableValuesAreRejected)
     PretendData("tables/zz.json", std::nullopt);
     EXPECT_EQ(errors,
               (std::vector<std::string>{
-                  "tables/zz.json:2: nameDecorative: there is no text \"ID_nobody\"; write it in texts/default.json",
+                  "tables/zz.json:2: nameDecorative: there is no text \"ID_nobody\"; add it to texts/default.json",
                   "tables/zz.json:2: mode: there is no \"rase\"; write \"race\"",
                   "tables/zz.json:2: laps: 0 is out of range; write 1 to 20",
                   "tables/zz.json:3: track: there is no \"dessert-1\"; write \"desert-1\"",
@@ -112,8 +112,8 @@ TEST_F(CatalogueTest, IncompleteItemsAreReported)
          {": ID_fire_rocket has no icon; draw it in icons.svg, named \"rokcet\"\n",
           ": ID_fire_rocket: ability: 42 is out of range; write 0 to 1, a share",
           ": ID_fire_rocket: cooldown at level 0: 8000 is out of range; write 0.1 to 100 seconds\n",
-          ": ID_color_marigold stands there twice\n", ": ID_car_impaler has no decals; write one\n",
-          ": ID_decal_nobody has no name; write it in texts/gears.json\n",
+          ": ID_color_marigold is listed twice\n", ": ID_car_impaler has no decals; add one\n",
+          ": ID_decal_nobody has no name; add one to texts/gears.json\n",
           ": ID_decal_nobody has no shape; draw it in decals.svg, named \"decal_nobody\"\n"})
         EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nbut got\n" << errors;
     EXPECT_EQ(std::ranges::count(errors, '\n'), 7) << errors;

@@ -10,7 +10,7 @@ void BoomCraterManager::AddAt(Vector3 position)
     constexpr float reach = 3;
     RayHit ground;
     if (!crater)
-        return LogError(Owner().Path(), ": there is no crater to lay onto the ground");
+        return LogError(Owner().Path(), ": crater is not set");
     if (!Physics::Ray(position, -Up, reach, LayersOf(Constants::LayerTerrain), ground))
         return;
     if (int(m_DecalProjectors.size()) >= m_MaximumNumberOfProjectors)

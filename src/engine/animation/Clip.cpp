@@ -70,7 +70,7 @@ private:
     void ReadChild(const DataNode& node, const std::string& above, Timing timing)
     {
         if (node.kind != DataNode::Kind::Existing)
-            errors.Add(node.line, "what a clip moves begins with a point");
+            errors.Add(node.line, "write a dot before the object that the clip moves");
         const std::string path = above.empty() ? node.name : Join(above, "/", node.name);
         ReadTiming(node, timing);
         ReadNode(node, path, timing);
@@ -170,7 +170,7 @@ int Clip::LoadAll()
         {
             Clip& clip = All()[node.name];
             if (!clip.name.empty())
-                errors.Add(node.line, Join("clip \"", node.name, "\" stands in ", clip.file, " too"));
+                errors.Add(node.line, Join("clip \"", node.name, "\" is also defined in ", clip.file));
             clip = {node.name, path, 0, false, {}};
             ClipReader(clip, errors).Read(node);
         }

@@ -62,7 +62,7 @@ static int RunHeadless(const RunSettings& settings)
     World::waitsForLoads = true;
     std::string why;
     if (!settings.picture.empty() && !OpenWindow({settings.width, settings.height}, settings, why))
-        LogError("no picture can be drawn: ", why);
+        LogError("can't take a screenshot: ", why);
 
     const int frames = std::max(1, int(std::lround(settings.seconds / HeadlessFrame)));
     // Dust and tyre marks build up while frames are drawn. A single frame would have none.
@@ -75,7 +75,7 @@ static int RunHeadless(const RunSettings& settings)
     if (window)
         Drawing::TakePicture().Save(settings.picture);
     if (window && !Camera::First() && World::FindOne<Scenery>())
-        LogError(settings.picture, " is black: there is no Camera; a map has one with its round");
+        LogError(settings.picture, " is black, because the scene has no Camera; maps get one from their round");
     World::TellQuit(); // before Report, whose line must be the last one
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;
@@ -158,12 +158,12 @@ static int RunInWindow(const RunSettings& settings)
     std::string why;
     if (!OpenWindow(LastWindow::Read(settings), settings, why))
     {
-        std::fprintf(stderr, "No window: %s. ./play --headless plays without one.\n", why.c_str());
+        std::fprintf(stderr, "Can't open a window: %s. To run without one, use ./play --headless\n", why.c_str());
         return 1;
     }
     Drawing::hasCard = Gl::HasCard();
     if (!Mixer::Open())
-        LogWarning("there is no sound card: the game is silent");
+        LogWarning("no sound card found; the game is silent");
     double simulated = 0;
     double slept = Slept();
     bool isWarm = false;

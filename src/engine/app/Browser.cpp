@@ -17,6 +17,6 @@ bool Browser::Open(const std::string& address)
 {
     const bool isOpen = IsPage(address) && SDL_OpenURL(address.c_str()) == 0;
     if (!isOpen)
-        LogWarning("no page to open: ", address);
+        LogWarning("can't open the web page: ", address);
     return isOpen;
 }

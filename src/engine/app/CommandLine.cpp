@@ -44,7 +44,7 @@ std::string CommandLine::Read(std::span<const char* const> typed) const
         const auto option =
             std::find_if(options.begin(), options.end(), [&](const Option& o) { return o.name == word; });
         if (option == options.end())
-            return Join(word, " is no option");
+            return Join("unknown option ", word);
         if (bool* const* flag = std::get_if<bool*>(&option->target))
         {
             **flag = true;

@@ -13,7 +13,7 @@ public:
     using Target = std::variant<bool*, int*, float*, std::string*>;
     void Add(std::string_view name, Target target) { options.push_back({name, target}); }
 
-    // Returns an empty string, or what is wrong: "--secnods is no option".
+    // Returns an empty string, or what is wrong: "unknown option --secnods".
     std::string Read(std::span<const char* const> words) const;
 
 private:

@@ -77,7 +77,7 @@ struct Cursor
             result += c;
         }
         if (Ended())
-            errors.Add(from, "a text has no closing quote");
+            errors.Add(from, "missing closing quote");
         else
             Take();
         return result;
@@ -114,7 +114,7 @@ std::string Word(Cursor& in, std::string_view stops)
             break;
         if (c == '\n')
         {
-            in.errors.Add(in.line, "a bracket is not closed");
+            in.errors.Add(in.line, "missing closing bracket");
             break;
         }
         if (c == '"') // keeps its quotes: Label:SetText("two words")
@@ -139,7 +139,7 @@ DataValue ParseList(Cursor& in)
         in.SkipBlanks(true);
         if (in.Ended())
         {
-            in.errors.Add(value.line, "a list has no closing bracket");
+            in.errors.Add(value.line, "missing ] at the end of a list");
             return value;
         }
         if (in.Peek() == ']')
@@ -163,7 +163,7 @@ DataValue ParseRecord(Cursor& in)
         in.SkipBlanks(true);
         if (in.Ended())
         {
-            in.errors.Add(value.line, "a record has no closing bracket");
+            in.errors.Add(value.line, "missing } at the end of a record");
             return value;
         }
         if (in.Peek() == '}')
@@ -217,7 +217,7 @@ void ParsePart(Cursor& in, DataNode& node)
     {
         in.Take();
         if (!node.madeFrom.empty())
-            in.errors.Add(line, "an object is made from one template only");
+            in.errors.Add(line, "an object can only copy one template");
         node.madeFrom = Word(in, "");
         return;
     }
@@ -289,11 +289,11 @@ std::size_t Gather(std::vector<Line>& lines, std::size_t next, DataNode* parent,
             if (parent)
                 Continue(*parent, line.node);
             else
-                errors.Add(line.node.line, "no object stands above this line; begin an object with /");
+                errors.Add(line.node.line, "this line belongs to no object; begin an object with /");
             continue;
         }
         if (line.indent >= indent + Floor)
-            errors.Add(line.node.line, "indent by two blanks for each floor");
+            errors.Add(line.node.line, "indent by two spaces per level");
         into.push_back(std::move(line.node));
         const std::size_t own = line.indent;
         DataNode& node = into.back();
@@ -319,7 +319,7 @@ DataValue ParseJsonValue(Cursor& in)
     {
         value.text = Word(in, ",]}:");
         if (value.text.empty())
-            in.errors.Add(in.line, "a value is missing");
+            in.errors.Add(in.line, "missing value");
         if (value.text == "null")
             value.kind = DataValue::Kind::Nothing;
         return value;
@@ -342,8 +342,8 @@ DataValue ParseJsonValue(Cursor& in)
             in.SkipBlanks(true);
         }
         else if (!first && (open == '[' ? !in.Ended() && in.Peek() != '}' && in.Peek() != ':' : in.Peek() == '"'))
-            in.errors.Add(ended, open == '[' ? "a comma is missing after this value"
-                                             : Join("a comma is missing after \"", value.fields.back().name, "\""));
+            in.errors.Add(ended, open == '[' ? "missing comma after this value"
+                                             : Join("missing comma after \"", value.fields.back().name, "\""));
         else if (!first || in.Ended())
         {
             in.errors.Add(in.line, Join("expected , or ", std::string_view(&close, 1)));
@@ -383,7 +383,7 @@ std::vector<DataNode> ParseObjects(std::string_view text, DataErrors& errors)
         for (; in.Peek() == ' ' || in.Peek() == '\t'; in.Take())
         {
             if (in.Peek() == '\t')
-                errors.Add(in.line, "indent with blanks, not with tabs");
+                errors.Add(in.line, "indent with spaces, not tabs");
             ++indent;
         }
         if (in.AtComment())
@@ -397,7 +397,7 @@ std::vector<DataNode> ParseObjects(std::string_view text, DataErrors& errors)
             continue;
         }
         if (indent % Floor)
-            errors.Add(in.line, "indent by two blanks for each floor");
+            errors.Add(in.line, "indent by two spaces per level");
         lines.push_back(ParseLine(in, indent));
     }
     std::vector<DataNode> nodes;
@@ -411,6 +411,6 @@ DataValue ParseJson(std::string_view text, DataErrors& errors)
     DataValue value = ParseJsonValue(in);
     in.SkipBlanks(true);
     if (!in.Ended())
-        errors.Add(in.line, "more text after the end");
+        errors.Add(in.line, "unexpected text after the end");
     return value;
 }

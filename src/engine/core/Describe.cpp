@@ -298,7 +298,7 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         const bool opaque = this == &Describing::color && count == 3;
         if (count != floats && !opaque)
             return value.kind == DataValue::Kind::List
-                       ? reader.Error(value.line, Join(floats, " numbers are needed, and here are ", count))
+                       ? reader.Error(value.line, Join("expected ", floats, " numbers, found ", count))
                        : refuse();
         for (std::size_t i = 0; i < count; ++i)
             static_cast<float*>(field)[i] = float(numbers[i]);
@@ -342,7 +342,7 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         if (resize) // resized only once, because pending references point into the list
             first = static_cast<char*>(resize(field, value.items.size()));
         else if (count(field) != value.items.size())
-            return reader.Error(value.line, Join("a list of ", count(field), " is needed"));
+            return reader.Error(value.line, Join("expected a list of ", count(field)));
         for (std::size_t i = 0; i < value.items.size(); ++i)
             element->Read(first + i * element->size, value.items[i], reader);
         return;

@@ -23,7 +23,7 @@ void Load()
     if (const auto text = ReadData("layers.txt"))
         Layers::Read(*text, "layers.txt");
     else
-        LogError("layers.txt is missing: nothing will meet anything");
+        LogError("layers.txt is missing: nothing will collide");
 }
 
 const Table& The()
@@ -82,7 +82,7 @@ bool Read(std::string_view text, std::string_view fileName)
         for (int other = 0; other < layer; ++other)
             if (fresh.meeting[layer] >> other & 1 && fresh.names[other].empty())
             {
-                LogError(fileName, ": layer ", layer, " meets ", other, ", which has no line");
+                LogError(fileName, ": layer ", layer, " collides with ", other, ", which has no line");
                 right = false;
             }
     if (right)

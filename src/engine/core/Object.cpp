@@ -72,9 +72,9 @@ void Object::SetParent(Object* newParent, bool keepWorldPose)
     if (gone || newParent == parent)
         return;
     if (newParent && newParent->gone)
-        return LogError(Path(), " cannot move under ", newParent->name, ", which is destroyed");
+        return LogError(Path(), " can't become a child of ", newParent->name, ", which is destroyed");
     if (newParent && newParent->IsBelow(*this))
-        return LogError(Path(), " cannot move under its own child ", newParent->name);
+        return LogError(Path(), " can't become a child of its own child ", newParent->name);
     const Vector3 position = Position();
     const Quaternion rotation = Rotation();
     const Vector3 size = WorldScale();

@@ -33,7 +33,7 @@ void Reader::ReadField(void* owner, const Field& field, const DataValue& value)
 void Reader::Refer(RefBase& field, const Type& type, const DataValue& value)
 {
     if (value.kind == DataValue::Kind::List || value.kind == DataValue::Kind::Record || value.text.empty())
-        return Error(value.line, "a reference is written as a name, as @Template, or as none");
+        return Error(value.line, "expected a reference: a name, @Template or none");
     field = {};
     if (value.text != "none" && value.kind != DataValue::Kind::Nothing)
         pending.push_back({root, &field, &type, nullptr, from, value.text, where, value.line});
@@ -139,8 +139,7 @@ Referable* Reader::Search(const Pending& wanted, std::string_view path, const Ty
             return nearest.found;
         if (nearest.count > 1)
         {
-            Error(wanted.line,
-                  Join("\"", path, "\" could be ", nearest.count, " objects, equally near; write more of its path"));
+            Error(wanted.line, Join("\"", path, "\" could be ", nearest.count, " objects; write more of its path"));
             return nullptr;
         }
     }
@@ -154,7 +153,7 @@ void Reader::ResolveAction(const Pending& wanted)
     const std::size_t colon = text.find(':'), bracket = text.find('(', colon == text.npos ? 0 : colon);
     if (colon == text.npos || (bracket != text.npos && text.back() != ')'))
         return Error(wanted.line,
-                     Join("\"", text, "\" is no action; write Object:Operation or Object:Operation(value)"));
+                     Join("\"", text, "\" isn't an action; write Object:Operation or Object:Operation(value)"));
     const std::string_view path = text.substr(0, colon), name = text.substr(colon + 1, bracket - colon - 1);
     const std::string_view value = bracket == text.npos ? "" : text.substr(bracket + 1, text.size() - bracket - 2);
 

@@ -20,7 +20,7 @@ Referable::Referable()
     if (Free().empty())
     {
         if (used + 1 == RefBase::Places)
-            throw std::length_error("more than a million objects live at once");
+            throw std::length_error("more than a million objects exist");
         place = ++used;
     }
     else
@@ -67,5 +67,5 @@ void RefBase::PointToCopy()
 
 void UsedNone(std::string_view type)
 {
-    throw std::runtime_error(Join("a ", type, " is used that is none"));
+    throw std::runtime_error(Join("null reference to a ", type));
 }

@@ -101,7 +101,7 @@ void SignalBase::Raise(void** arguments, void (*first)(void*), void* code) const
         }
         catch (const std::exception& error)
         {
-            LogError("error in a handler: ", error.what());
+            LogError("error in a signal handler: ", error.what());
         }
     }
     if (--read->readers == 0 && read->dropped)

@@ -84,8 +84,7 @@ Object& Builder::Build(const DataNode& node, Object* parent)
                                        Instead(node.madeFrom, Entries(),
                                                [](const auto& one) { return std::string_view(one.first); })));
         else if (!entry->second.done)
-            errors.Add(node.line,
-                       Join("\"", node.madeFrom, "\" is still being read; the two templates need each other"));
+            errors.Add(node.line, Join("\"", node.madeFrom, "\" and this template copy each other"));
         else
         {
             object = &Copier::CopyInert(*original);
@@ -230,7 +229,7 @@ void Index()
             if (node.kind == DataNode::Kind::Existing)
                 errors.Add(line, "a template begins with /");
             else if (!Entries().try_emplace(name, Entry{std::move(node), path}).second)
-                errors.Add(line, Join("template \"", name, "\" stands in ", Entries()[name].file, " too"));
+                errors.Add(line, Join("template \"", name, "\" is also defined in ", Entries()[name].file));
         }
         templateErrors += Report(errors);
     }

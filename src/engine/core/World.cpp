@@ -226,7 +226,7 @@ void World::RunWaiting()
         const Later later = *next;
         waiting.erase(next);
         if (rounds > 100)
-            LogError("an object switches itself on and off without end");
+            LogError("an object endlessly switches itself on and off");
         else if (later.object)
             later.object->SetActive(later.on);
     }

@@ -53,7 +53,7 @@ const BuiltModel* BuiltModel::Find(std::string_view name)
         if (version == Version)
             unpacker(all);
         if (!unpacker.IsWhole())
-            LogError(BuiltModelsFile, " is missing or old: build the data again");
+            LogError(BuiltModelsFile, " is missing or outdated; ./play rebuilds it");
         return all;
     }();
     const auto found =

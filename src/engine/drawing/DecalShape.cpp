@@ -72,7 +72,7 @@ Faces BuildDecal(const std::string& icon)
 {
     const IconShape* shape = Glyphs::Instance().FindIcon(icon);
     if (!shape)
-        throw std::runtime_error(Join("there is no picture \"", icon, "\""));
+        throw std::runtime_error(Join("there is no icon \"", icon, "\""));
     Faces faces;
     float height = OverPaint;
     for (const IconLayer& layer : shape->layers)

@@ -293,7 +293,7 @@ static const GlTexture* FindLookup(const std::string& name) // null and logged o
         return nullptr;
     if (picture.width != side * side || picture.height != side)
     {
-        LogError("colors ", name, ": a picture of 256 x 16 is needed");
+        LogError("colors ", name, ": expected an image of 256 x 16 pixels");
         return nullptr;
     }
     std::vector<std::uint8_t> block;

@@ -23,7 +23,7 @@ static GLuint Compile(GLenum kind, const char* name, std::string_view defines, s
     {
         char why[1000] = "";
         glGetShaderInfoLog(shader, sizeof why, nullptr, why);
-        LogError(kind == GL_VERTEX_SHADER ? "corner program " : "pixel program ", name, ": ", why);
+        LogError(kind == GL_VERTEX_SHADER ? "vertex shader " : "fragment shader ", name, ": ", why);
     }
     return shader;
 }
@@ -45,7 +45,7 @@ GlProgram::GlProgram(const char* name, std::string_view corner, std::string_view
         return;
     char why[1000] = "";
     glGetProgramInfoLog(id, sizeof why, nullptr, why);
-    LogError("program ", name, ": ", why);
+    LogError("shader program ", name, ": ", why);
     glDeleteProgram(id);
     id = 0;
 }

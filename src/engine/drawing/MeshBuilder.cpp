@@ -24,7 +24,7 @@ public:
             return;
         const std::size_t first = mesh.corners.size();
         if (first + face.corners.size() > 65536)
-            throw std::runtime_error(Join(mesh.name, " has too many corners"));
+            throw std::runtime_error(Join(mesh.name, " has too many vertices"));
         for (std::size_t i = 0; i < face.corners.size(); ++i)
         {
             const Color tint = face.tints.empty() ? Color{1, 1, 1, 0} : face.tints[i];

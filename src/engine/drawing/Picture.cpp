@@ -22,7 +22,7 @@ Picture Picture::Load(const std::string& path)
     stbi_uc* texels = stbi_load(path.c_str(), &picture.width, &picture.height, &parts, 4);
     if (!texels)
     {
-        LogError("picture ", path, ": ", stbi_failure_reason());
+        LogError("image ", path, ": ", stbi_failure_reason());
         return {};
     }
     picture.texels.assign(texels, texels + std::size_t(picture.width) * std::size_t(picture.height) * 4);
@@ -38,7 +38,7 @@ bool Picture::Save(const std::string& path) const
         colors.insert(colors.end(), &texels[i], &texels[i] + 3);
     if (width > 0 && stbi_write_png(path.c_str(), width, height, 3, colors.data(), width * 3))
         return true;
-    LogError("picture ", path, ": cannot be written");
+    LogError("image ", path, " can't be written");
     return false;
 }
 

@@ -166,11 +166,11 @@ ShapeFaces BuildShape(const Part& part, bool underside)
                 if (corner >= 0 && corner < int(part.points.size()))
                     face.corners.push_back(part.points[std::size_t(corner)]);
                 else
-                    Fail(Join("a face has the corner ", corner, "; write 0 to ", part.points.size() - 1));
+                    Fail(Join("a face has the point ", corner, "; write 0 to ", part.points.size() - 1));
         }
         return faces;
     }
-    Fail(Join("\"", part.shape, "\" is no shape, or lacks its measures"));
+    Fail(Join("\"", part.shape, "\" isn't a shape, or its size is missing"));
 }
 
 // Returns the transforms of all copies of a part: in a ring, repeated, mirrored.
@@ -306,7 +306,7 @@ void RecipeBook::Pages::Read(const std::string& file)
         page.undersides = read.undersides;
         const std::string name = page.name;
         if (!written.emplace(name, std::move(page)).second)
-            Fail(Join(file, ": there is another model \"", name, "\""));
+            Fail(Join(file, ": model \"", name, "\" is defined twice"));
     }
 }
 
@@ -368,8 +368,7 @@ void RecipeBook::Pages::CheckMounts(const Page& page, const Recipe& recipe)
     for (const char* const needed : OfACar)
         if (page.name.starts_with("car_") &&
             std::ranges::find(recipe.mounts, needed, &MountPoint::name) == recipe.mounts.end())
-            Fail(Join(page.written, ": ", page.name, " has no mount \"", needed,
-                      "\"; write one as the other cars have it"));
+            Fail(Join(page.written, ": ", page.name, " has no mount \"", needed, "\"; add one as in the other cars"));
     for (const MountPoint& mount : recipe.mounts)
         try
         {
@@ -397,7 +396,7 @@ void RecipeBook::Pages::AddPart(Recipe& recipe, const Part& part, bool underside
     }
     const int mover = MoverNamed(recipe, part.move);
     if (!mover && !part.move.empty())
-        Fail(Join("nothing moves by the name \"", part.move, "\""));
+        Fail(Join("\"moves\" has no \"", part.move, "\""));
 
     const ShapeFaces shape = BuildShape(part, part.bottom || undersides);
     for (const Stand& stand : stands)
@@ -444,7 +443,7 @@ void RecipeBook::Pages::Paint(Face& face, const std::string& color) const
             names.push_back(name);
         for (const auto& [name, named] : colors)
             names.push_back(name);
-        Fail(Join("\"", color, "\" is no color", Instead(color, names)));
+        Fail(Join("\"", color, "\" isn't a color", Instead(color, names)));
     }
 }
 

@@ -87,7 +87,7 @@ Glyphs::Glyphs() : faces(std::make_unique<Faces>()), texels(size_t(Size) * Size)
     FT_Init_FreeType(&faces->library);
     for (int i = 0; i < 2; i++)
         if (FT_New_Face(faces->library, fontFiles[i], 0, &faces->face[i]))
-            LogError("no font ", fontFiles[i], ": install the package fonts-play");
+            LogError("font ", fontFiles[i], " not found; install the package fonts-play");
     if (const FT_Face face = faces->face[0])
     {
         ascent = float(face->ascender) / face->units_per_EM;
@@ -278,7 +278,7 @@ void Glyphs::ReadIcons(std::string_view file, std::string_view text)
         const auto refuse = [&](std::string_view what) // drawing programs write commands that ReadPath doesn't know
         {
             LogError(file, ":", 1 + std::count(text.begin(), text.begin() + long(at), '\n'), ": ", icon.name,
-                     " is drawn with \"", what, "\"; write paths of M, L and Z with absolute points");
+                     " contains \"", what, "\"; only paths with M, L and Z and absolute coordinates are supported");
         };
         for (size_t from = 0; (from = symbol.find('<', from + 1)) != symbol.npos;)
         {

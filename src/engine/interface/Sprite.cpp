@@ -70,7 +70,7 @@ void Read(Entry& entry, std::string_view name)
     Picture picture = expected ? expected.mapped().get() : ReadFile(FileOf(name));
     if (!picture)
     {
-        LogError("no picture ", FileOf(name));
+        LogError("no image ", FileOf(name));
         entry.missing = true;
         picture = Picture(8, 8); // a noticeable checkerboard
         for (size_t i = 0; i < picture.texels.size(); i += 4)

@@ -105,7 +105,7 @@ void MeshCollider::SetTriangles(std::vector<Vector3> newPoints, std::vector<std:
 SolidShape* MeshCollider::MakeShape(Vector3 scale) const
 {
     if (GetBody())
-        LogError(Owner().Path(), ": ground below a body is met by nothing");
+        LogError(Owner().Path(), ": a MeshCollider below a Body collides with nothing");
     if (corners.empty())
         return new SolidShape(new btEmptyShape);
     auto* triangles = new btTriangleMesh(true, false);

@@ -104,7 +104,7 @@ const SoundClip* Mixer::Find(std::string_view name)
         static std::set<std::string, std::less<>> missing;
         if (!name.empty() && missing.emplace(name).second)
             LogWarning("there is no sound \"", name, "\"",
-                       std::ifstream(DataPath(Join("sounds/", name, ".ogg"))) ? "; write its line in sounds/sounds.json"
+                       std::ifstream(DataPath(Join("sounds/", name, ".ogg"))) ? "; add it to sounds/sounds.json"
                                                                               : Instead(name, Names()));
         return nullptr;
     }

@@ -44,13 +44,13 @@ void Files::SetPrivateFolder(const std::string& folder)
     {
         std::string name = fs::temp_directory_path() / "dromvex-XXXXXX";
         if (!mkdtemp(name.data()))
-            LogError("no folder can be made in ", fs::temp_directory_path().native());
+            LogError("can't create a folder in ", fs::temp_directory_path().native());
         mine.path = name;
     }
     std::error_code failed;
     fs::create_directories(mine.path, failed);
     if (failed)
-        LogError(mine.path.native(), " can't be made: ", failed.message());
+        LogError(mine.path.native(), " can't be created: ", failed.message());
     FinishWriting();
 }
 
@@ -235,7 +235,7 @@ bool Files::Write(std::span<const Content> files)
     // After the drive has lost data, the game waits until new data is safe.
     if (mine.hasLost && good && !std::ranges::all_of(written, IsKept))
     {
-        LogError("what was written is lost: ", std::strerror(errno));
+        LogError("written data was lost: ", std::strerror(errno));
         good = false;
     }
     if (good && files.size() > 1)
@@ -287,12 +287,12 @@ bool Files::Load(const std::string& path, const std::function<bool(const std::st
         return true;
     if (access(path.c_str(), F_OK) == 0) // it can also be a folder
     {
-        LogWarning(path, " can't be read; it is kept as ", path, ".broken");
+        LogWarning(path, " can't be read; renaming it to ", path, ".broken");
         rename(path.c_str(), (path + ".broken").c_str());
     }
     const std::optional<std::string> before = Read(path + ".old");
     const bool good = before && take(*before);
     if (good)
-        LogWarning("the one before it is used");
+        LogWarning("using the previous version");
     return good;
 }

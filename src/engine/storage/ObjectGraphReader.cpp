@@ -52,17 +52,17 @@ public:
         rootId = Get<int>();
         Get<int>();
         if (Get<int>() != 1 || Get<int>() != 0)
-            throw Broken("has a version that nobody knows");
+            throw Broken("has an unknown version");
         while (Peek() != Part::End)
             Next(0);
         if (this->bytes.size() != 1)
-            throw Broken("goes on behind its end");
+            throw Broken("continues after its end");
     }
     Object& At(std::uint64_t id)
     {
         const auto found = objects.find(int(id));
         if (found == objects.end())
-            throw Broken("refers to an object that is not there");
+            throw Broken("refers to a missing object");
         return found->second;
     }
     int rootId = 0;
@@ -96,7 +96,7 @@ private:
         {
             const auto byte = Get<std::uint8_t>();
             if (shift == 28 && byte > 7)
-                throw Broken("has a text without an end");
+                throw Broken("has a text of invalid length");
             length |= std::uint32_t(byte & 127) << shift;
             if (byte < 128)
                 return Take(length);
@@ -108,7 +108,7 @@ private:
     {
         const int count = Get<int>();
         if (count < 0 || std::size_t(count) > std::min(bytes.size(), room))
-            throw Broken("counts more than it holds");
+            throw Broken("has an impossible count");
         room -= std::size_t(count);
         return std::size_t(count);
     }
@@ -116,7 +116,7 @@ private:
     {
         const std::size_t size = SizeOf(type);
         if (size == 0)
-            throw Broken("holds a kind of number that no record has");
+            throw Broken("has a number of unknown type");
         Value value{Value::Number, type};
         std::memcpy(&value.bits, Take(size).data(), size);
         return value;
@@ -125,14 +125,14 @@ private:
     {
         const auto [place, isNew] = objects.try_emplace(id);
         if (!isNew)
-            throw Broken("names two objects alike");
+            throw Broken("uses an object id twice");
         return place->second;
     }
     std::pair<Member, Primitive> Details(Member type)
     {
         Primitive primitive = Primitive::None;
         if (type > Member::PrimitiveArray)
-            throw Broken("has a member of an unknown kind");
+            throw Broken("has a member of unknown type");
         if (type == Member::Primitive || type == Member::PrimitiveArray)
             primitive = Get<Primitive>();
         if (type == Member::SystemClass || type == Member::Class)
@@ -162,7 +162,7 @@ private:
     Value Next(int depth)
     {
         if (depth > DeepestNesting)
-            throw Broken("is nested too deep");
+            throw Broken("is nested too deeply");
         const Part part = Get<Part>();
         switch (part)
         {
@@ -194,7 +194,7 @@ private:
         case Part::BinaryArray:
             return ReadArray(part, depth);
         default:
-            throw Broken("holds something that no record has");
+            throw Broken("has an unknown kind of record");
         }
     }
 
@@ -218,7 +218,7 @@ private:
         const int id = Get<int>();
         Object& array = Add(id);
         if (part == Part::BinaryArray && (Get<std::uint8_t>() > 1 || Get<int>() != 1))
-            throw Broken("has an array of several dimensions");
+            throw Broken("has a multidimensional array");
         const std::size_t count = Count();
         std::pair<Member, Primitive> element{Member::Object, Primitive::None};
         if (part == Part::ArraySinglePrimitive)
@@ -233,7 +233,7 @@ private:
                 const bool isLong = Get<Part>() == Part::ObjectNullMultiple;
                 const std::size_t nulls = isLong ? Get<std::uint32_t>() : Get<std::uint8_t>();
                 if (nulls > count - array.values.size())
-                    throw Broken("leaves out more than there is");
+                    throw Broken("skips more elements than there are");
                 array.values.resize(array.values.size() + nulls);
             }
             else
@@ -263,7 +263,7 @@ private:
     Object& Take(const Value& value, const StoredType& type)
     {
         if (value.kind != Value::Link)
-            throw Broken(Join("holds a number where a ", type.name, " belongs"));
+            throw Broken(Join("has a number instead of a ", type.name));
         Object& object = graph.At(value.bits);
         if (std::exchange(object.isTaken, true))
             throw Broken("uses an object twice");
@@ -273,7 +273,7 @@ private:
     {
         Object& object = Take(value, type);
         if (!object.of || object.of->name != name)
-            throw Broken(Join("holds a ", object.of ? object.of->name : "list or text", " where a ", name, " belongs"));
+            throw Broken(Join("has a ", object.of ? object.of->name : "list or text", " instead of a ", name));
         return object;
     }
     static const Value& MemberOf(const Object& object, std::string_view name)
@@ -317,7 +317,7 @@ private:
         {
             const Object& text = value.kind == Value::Link ? graph.At(value.bits) : Object();
             if (!text.isText)
-                throw Broken("lacks a text");
+                throw Broken("has no text where one is required");
             *static_cast<std::string*>(target) = text.text;
             break;
         }

@@ -67,7 +67,7 @@ Sheet ReadSheet(const std::string& path, const Book& into, std::vector<int>& mis
     Sheet sheet;
     for (const auto& [key, row] : ParseJson(ReadData(path).value_or(""), errors).fields)
         if (!sheet.try_emplace(key, ReadEntry(key, row, into, errors, missing)).second)
-            errors.Add(row.line, Join(key, " stands there twice"));
+            errors.Add(row.line, Join(key, " is defined twice"));
     for (const std::string& line : errors.lines)
         LogError(line);
     return sheet;
@@ -88,7 +88,7 @@ Book::Book()
         sheets[path.substr(6, path.size() - 11)] = ReadSheet(path, *this, missing); // "texts/NAME.json"
     for (std::size_t i = 0; i < missing.size(); ++i)
         if (missing[i])
-            LogWarning(languages[i].code, ": ", missing[i], " texts are missing, English stands in");
+            LogWarning(languages[i].code, ": ", missing[i], " texts are missing and appear in English");
 }
 
 const Entry* Find(std::string_view key, std::string_view sheetName)

@@ -35,7 +35,7 @@ using Units = std::wstring_convert<std::codecvt_utf8_utf16<char16_t>, char16_t>;
 XOR::XOR(std::string_view secretKey) : _secretKey(Units().from_bytes(secretKey.begin(), secretKey.end()))
 {
     if (_secretKey.empty())
-        throw std::invalid_argument("an empty key");
+        throw std::invalid_argument("the key is empty");
 }
 
 std::string XOR::MakeXOR(std::string_view text) const
@@ -55,7 +55,7 @@ std::string XOR::Decrypt(std::string_view text) const
 {
     const std::optional<std::string> enciphered = Base64Decode(text);
     if (!enciphered)
-        throw std::invalid_argument("the text is not enciphered");
+        throw std::invalid_argument("the text is not encrypted");
     return MakeXOR(*enciphered);
 }
 }

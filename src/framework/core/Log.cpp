@@ -151,7 +151,7 @@ void Log::Error(const std::exception_ptr& error)
     }
     catch (...)
     {
-        Error("an error that is no exception class");
+        Error("an exception of unknown type");
     }
 }
 

@@ -27,7 +27,7 @@ void BinaryCacheReader::Read(std::string& text)
         if (group < 0x80)
             break;
         if (shift == 28) // five groups hold any 32-bit length
-            throw std::length_error("a text's length has no end");
+            throw std::length_error("a text has an invalid length");
     }
     text = DecodeUTF8(Take(std::size_t(size)));
 }

@@ -10,7 +10,7 @@ namespace Vek::Network::TransmitProtocol
 {
 struct EndOfDataError : std::out_of_range // the data ended in the middle of a value
 {
-    EndOfDataError() : out_of_range("the data end too early") {}
+    EndOfDataError() : out_of_range("unexpected end of data") {}
 };
 
 // Reads values written by an IWriter. The data comes from the network, so no length in it can be trusted.

@@ -13,7 +13,7 @@ static_assert(std::endian::native == std::endian::little, "values are copied as 
 std::uint8_t* BinaryCacheWriter::Take(std::size_t size)
 {
     if (size > _buffer.size() - _position)
-        throw std::length_error(Join("the message does not fit: ", size, " bytes at ", _position));
+        throw std::length_error(Join("the message is too long: ", size, " bytes at ", _position));
     std::uint8_t* const room = _buffer.data() + _position;
     _position += size;
     return room;
@@ -53,7 +53,7 @@ void BinaryCacheWriter::Write(std::span<const std::uint8_t> bytes)
 void BinaryCacheWriter::WriteUTF8(std::string_view text)
 {
     if (text.size() > INT16_MAX)
-        throw std::length_error("the text is too long for its length");
+        throw std::length_error("the text is too long");
     Write(std::int16_t(text.size()));
     Write(std::span(reinterpret_cast<const std::uint8_t*>(text.data()), text.size()));
 }
@@ -61,7 +61,7 @@ void BinaryCacheWriter::WriteUTF8(std::string_view text)
 void BinaryCacheWriter::SetPosition(std::size_t position)
 {
     if (position > _buffer.size())
-        throw std::out_of_range("beyond the buffer");
+        throw std::out_of_range("position beyond the buffer");
     _position = position;
     _hasOverflowed = false;
 }

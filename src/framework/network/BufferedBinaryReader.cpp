@@ -32,7 +32,7 @@ int BufferedBinaryReader::NumBytesAvailable() const
 std::span<const std::uint8_t> BufferedBinaryReader::Take(std::int64_t size)
 {
     if (size < 0 || size > std::int64_t(buffer.size()) - bufferOffset)
-        throw std::out_of_range("reads past the buffer");
+        throw std::out_of_range("unexpected end of data");
     bufferOffset += int(size);
     return {buffer.data() + bufferOffset - size, std::size_t(size)};
 }
@@ -58,7 +58,7 @@ std::uint32_t BufferedBinaryReader::Read7BitEncodedInt()
         if (group < 0x80)
             return value;
     }
-    throw std::length_error("a number has no end");
+    throw std::length_error("invalid number");
 }
 
 std::string BufferedBinaryReader::ReadString()

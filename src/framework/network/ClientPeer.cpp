@@ -12,7 +12,7 @@ ClientPeer::ClientPeer(const ConnectionConfig& config, NetworkOperationFactory f
     : _netOpFactory(factory), _dataWriter(NetworkConfig::MessageMaxSize)
 {
     if (config.ConnectionProtocol != ConnectionProtocol::Udp)
-        throw std::out_of_range("nothing speaks this protocol");
+        throw std::out_of_range("this protocol is not supported");
     _networkPeer = std::make_shared<UdpSocket>(config);
     _networkPeer->OnDataReceived = [this](std::span<const std::uint8_t> data) { OnDataReceived(data); };
 }

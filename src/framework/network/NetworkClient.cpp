@@ -49,7 +49,7 @@ bool NetworkClient::Read(const std::string& text, IResponseData& result) const
         else if (_encryptor)
             result.Read(json::parse(_encryptor->Decrypt(data->get<std::string>())));
         else
-            throw std::runtime_error("the reply is enciphered, and there is no key");
+            throw std::runtime_error("the reply is encrypted, and there is no key");
         return true;
     }
     catch (...)

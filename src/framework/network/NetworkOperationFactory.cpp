@@ -47,7 +47,7 @@ void NetworkOperationFactory::Serialize(IWriter& writer, const INetworkOperation
         writer.Write(operation.OperationCode());
         operation.Serialize(writer);
         if (writer.HasOverflowed())
-            throw std::length_error("the message does not fit");
+            throw std::length_error("the message is too long");
         const std::size_t end = writer.Position();
         writer.SetPosition(start);
         writer.Write(std::int16_t(end - from));

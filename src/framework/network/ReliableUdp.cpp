@@ -297,7 +297,7 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
     {
         if (std::exchange(refused, connection.peer->address.host) != connection.peer->address.host)
             Log::Error(AddressOf(*connection.peer) +
-                       " is turned away: his key, or the version of his game, is another one");
+                       " was rejected: the game has another key or version than this server");
         enet_peer_disconnect(connection.peer, 0);
         Forget(number);
         return;
@@ -441,11 +441,12 @@ std::unique_ptr<ReliableUdp> ReliableUdp::Listen(const std::string& address, int
     ENetAddress local{};
     local.port = enet_uint16(port);
     if (enet_address_set_host(&local, address.c_str()) < 0)
-        throw std::runtime_error(Join("no address: ", address));
+        throw std::runtime_error(Join("unknown address: ", address));
     if (!link->Open(&local, peers))
-        throw std::runtime_error(errno == EADDRNOTAVAIL // usually the address of the router
-                                     ? Join(address, " isn't this machine's own address: 0.0.0.0 stands for all it has")
-                                     : Join("UDP port ", port, ": ", std::strerror(errno)));
+        throw std::runtime_error(
+            errno == EADDRNOTAVAIL // usually the address of the router
+                ? Join(address, " isn't an address of this machine; 0.0.0.0 listens on all of them")
+                : Join("UDP port ", port, ": ", std::strerror(errno)));
     std::thread(Link::Run, link).detach();
     return std::unique_ptr<ReliableUdp>(new ReliableUdp(link));
 }

@@ -69,7 +69,7 @@ void LocalStorage::Load()
     }
     catch (const std::exception& error)
     {
-        Log::Error(std::string("Local storage is unreadable, and kept aside: ") + error.what());
+        Log::Error(std::string("Can't read the local storage, starting with an empty one: ") + error.what());
         Preferences::SetText(UnreadableKey, text);
         _loadedValues.clear();
     }
@@ -101,6 +101,6 @@ void LogWrongType(const StoredValue& value, std::string_view type)
 {
     const json stored = ToJson(value);
     Log::Error(Join("saved value = ", stored.dump(), "  typeof ", stored.type_name(), " cant cast to T = ", type));
-    Log::Error("the value keeps its default");
+    Log::Error("using the default value");
 }
 }

@@ -330,10 +330,10 @@ LevelData BuildLevel(const std::string& name, RecipeBook& models)
     const GroundDress dress = GroundDress::Read(recipe.ground);
     const Theme* theme = FindTheme(recipe.theme);
     if (!theme)
-        throw std::runtime_error("it has no theme");
+        throw std::runtime_error("the level has no theme");
     const LevelRoad road(recipe.points, recipe.open);
     AddRacePlaces(recipe, road);
     if (CheckPlaces(recipe, road, models.Names()))
-        throw std::runtime_error("it is not built with these mistakes");
+        throw std::runtime_error("not built because of these mistakes");
     return Builder(recipe, dress, *theme, models).Build();
 }

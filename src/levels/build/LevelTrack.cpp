@@ -121,7 +121,7 @@ int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vec
         const Vector2 in = Vector2(at) - Vector2(from), out = Vector2(to) - Vector2(at);
         if (glm::dot(in, out) < -0.5f * glm::length(in) * glm::length(out)) // a turn of more than 120 degrees
         {
-            complain(recipe.written, ": the road turns back at its point [", at.x, ", ", at.y,
+            complain(recipe.written, ": the road reverses at point [", at.x, ", ", at.y,
                      "]; write the points in driving order");
             break; // report only one: two swapped points cause two such turns
         }
@@ -132,7 +132,7 @@ int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vec
         {
             const Vector2 at{places[i].at.x, places[i].at.z};
             if (const float outside = std::min(road.Nearest(at).outside, recipe.OutsideAreas(at)); outside > 0)
-                complain(places[i].written, ": ", kind, " ", i, " lies ", std::ceil(outside), " m beside the road");
+                complain(places[i].written, ": ", kind, " ", i, " is ", std::ceil(outside), " m off the road");
         }
     };
     checkOnRoad(recipe.startPlaces, "start place");
@@ -145,7 +145,7 @@ int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vec
             };
             if (Repeat(along(i) - along(i - 1), road.Length()) > road.Length() * 0.6f)
                 complain(recipe.checkPoints[i].written, ": checkpoint ", i,
-                         " lies before the one above it; write them in driving order, the finish last");
+                         " comes before the one above it; write them in driving order, the finish last");
         }
     return mistakes;
 }

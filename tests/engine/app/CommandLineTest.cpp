@@ -22,5 +22,5 @@ TEST(CommandLineTest, AcceptsTypographicDashes)
     EXPECT_EQ(seconds, -5);
     EXPECT_TRUE(log);
     const char* const wrong[] = {"--log=yes"};
-    EXPECT_EQ(line.Read(wrong), "yes is no option");
+    EXPECT_EQ(line.Read(wrong), "unknown option yes");
 }

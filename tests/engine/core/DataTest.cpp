@@ -133,7 +133,7 @@ TEST_F(CoreTest, DataErrorsNameFileLineAndField)
         "templates/ZzBad.txt:4: there is no template \"ZzG\"; write ZzGood",
         "templates/ZzBad.txt:5: ZzBad/D.Gate: ZzBad/A has no operation \"Jump\"",
         "templates/ZzBad.txt:6: ZzBad/D has no object \"Missing\"",
-        "templates/ZzBad.txt:7: indent by two blanks for each floor",
+        "templates/ZzBad.txt:7: indent by two spaces per level",
         "templates/ZzBad.txt:9: ZzGood/A: the template has no Probe here; write +Probe to add one",
     };
     EXPECT_EQ(errors, expected);
@@ -191,10 +191,10 @@ TEST_F(CoreTest, JsonTablesFillRecords)
     std::vector<Vector4> points;
     const Written road("tables/zzroad.json", "[[0, 60, 16, 0],\n [0, 90, 16]]");
     EXPECT_EQ(ErrorsOf([&] { ReadTable("tables/zzroad.json", points); }),
-              (std::vector<std::string>{"tables/zzroad.json:2: 4 numbers are needed, and here are 3"}));
+              (std::vector<std::string>{"tables/zzroad.json:2: expected 4 numbers, found 3"}));
     EXPECT_EQ(errorsOf("[{\"prefab\": null\n \"chance\": 3}\n {}]"),
-              (std::vector<std::string>{"tables/zzbad.json:1: a comma is missing after \"prefab\"",
-                                        "tables/zzbad.json:2: a comma is missing after this value"}));
+              (std::vector<std::string>{"tables/zzbad.json:1: missing comma after \"prefab\"",
+                                        "tables/zzbad.json:2: missing comma after this value"}));
 }
 
 TEST_F(CoreTest, EveryTemplateAndSceneLoads)

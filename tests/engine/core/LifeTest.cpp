@@ -96,7 +96,7 @@ TEST_F(CoreTest, ExceptionsInCallbacksAreLoggedAndIsolated)
     MakeProbe("b");
     Frame();
     SetLogSink(std::move(before));
-    EXPECT_EQ(error, "error in Level/Meteor: Probe::OnFrame: a Probe is used that is none");
+    EXPECT_EQ(error, "error in Level/Meteor: Probe::OnFrame: null reference to a Probe");
     EXPECT_NE(Probe::Take().find("bf"), std::string::npos);
 }
 

@@ -90,9 +90,9 @@ TEST(RecipeBook, ErrorsNameTheLineAndSuggestAFix)
         {R"("name": "zz", "wheels": [{"tyre": "tyre_thinn"}])",
          "there is no model \"tyre_thinn\"; write \"tyre_thin\""},
         {R"("name": "zz", "parts": [{"shape": "box", "size": [1, 1, 1], "color": "pain"}])",
-         "\"pain\" is no color; write \"paint\""},
+         "\"pain\" isn't a color; write \"paint\""},
         {R"("name": "zz", "parts": [{"shape": "mesh", "points": [[0, 0, 0]], "faces": [[0, 1, 2]]}])",
-         "a face has the corner 1; write 0 to 0"},
+         "a face has the point 1; write 0 to 0"},
     };
     for (const auto& [model, answer] : cases)
     {

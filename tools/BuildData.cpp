@@ -1,4 +1,4 @@
-// Makes of one recipe what the game reads: dromvex_data models, or dromvex_data NAME for a level.
+// Builds the files in data/built from recipes: `dromvex_data models` for all models, `dromvex_data NAME` for a level.
 #include "engine/core/DataFolder.h"
 #include "engine/drawing/BuiltModel.h"
 #include "levels/build/LevelBuilder.h"
@@ -7,7 +7,7 @@
 
 static bool Write(const std::string& file, const std::string& bytes)
 {
-    // Written beside it first: a game that starts meanwhile reads the old one.
+    // Write to a temporary file first, so that a game that is just starting never reads a partial one.
     const std::string path = DataPath(file), fresh = path + ".new";
     std::filesystem::create_directories(std::filesystem::path(path).parent_path());
     std::ofstream out(fresh, std::ios::binary);

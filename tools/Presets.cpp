@@ -1,4 +1,4 @@
-// Turns the goals and bundles that people edit as JSON into the stored form that the game reads.
+// Converts goals and bundles from JSON in data/tables to the format that the game reads, in data/presets.
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/storage/Files.h"

@@ -1,4 +1,4 @@
-"""Measures the finished files as a player gets them, and draws them: sheets go to the folder SHEETS."""
+"""Measures the finished files and draws their spectrograms to the folder SHEETS."""
 import os
 import tempfile
 from pathlib import Path
@@ -125,4 +125,4 @@ def main(names):
     if "engine" in by_kind:
         engine_table()
     size = sum(p.stat().st_size for p in OUT.glob("*.ogg"))
-    print(f"{len(names)} sounds, {bad} with faults, {size / 1e6:.2f} MB in all; pictures in {SHEETS}")
+    print(f"{len(names)} sounds, {bad} with faults, {size / 1e6:.2f} MB in total; images in {SHEETS}")

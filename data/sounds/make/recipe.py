@@ -3,8 +3,8 @@ SOUNDS = {}
 
 
 def sound(name, kind, use, loop=False, offset=0.0):
-    """The kind decides how loud the file is; `offset` in dB makes a single one softer or louder.
-    What the game does with the file stands in sounds.json."""
+    """The kind sets the loudness of the file; `offset` in dB makes a single one softer or louder.
+    sounds.json sets how the game plays the file."""
     def add(make):
         SOUNDS[name] = dict(name=name, kind=kind, use=use, loop=loop, offset=offset, make=make)
         return make

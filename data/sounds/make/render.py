@@ -1,4 +1,4 @@
-"""Renders all sounds; started by the script `run` beside it, which says what is needed."""
+"""Renders all sounds. Use the script `run`, which checks the dependencies."""
 import json
 import sys
 from multiprocessing import Pool
@@ -25,16 +25,16 @@ def main():
     wanted = [a for a in sys.argv[1:] if not a.startswith("-")]
     unknown = [w for w in wanted if not any(w in n for n in SOUNDS)]
     if unknown:
-        sys.exit(f"No sound has {' or '.join(unknown)} in its name; there are: {' '.join(sorted(SOUNDS))}")
+        sys.exit(f"There is no sound with {' or '.join(unknown)} in its name. Available: {' '.join(sorted(SOUNDS))}")
     names = [n for n in SOUNDS if not wanted or any(w in n for w in wanted)]
-    names.sort(key=lambda n: SOUNDS[n]["kind"] != "music")        # the long ones first
+    names.sort(key=lambda n: SOUNDS[n]["kind"] != "music")        # longest first
     with Pool() as pool:
         for name, seconds in pool.imap_unordered(render, names):
             print(f"{name:32} {seconds:7.2f} s", flush=True)
     table = json.loads((OUT / "sounds.json").read_text())
     known = {row["name"] for row in table}
     for s in SOUNDS.values():
-        if s["name"] not in known:                    # a new one gets its line; what stands there is never changed
+        if s["name"] not in known:                    # add new sounds; never change existing lines
             loop = {"loop": True} if s["loop"] and s["kind"] != "music" else {}
             group = {"music": {"group": "Music"}, "interface": {"group": "Interface"}}.get(s["kind"], {})
             table.append(dict(name=s["name"], use=s["use"], volume=0.8, **loop, **group))

@@ -148,7 +148,7 @@ int main(int count, char** words)
     Words asked;
     if (const std::string wrong = asked.Read({words + 1, std::size_t(count - 1)}); !wrong.empty())
     {
-        std::fprintf(stderr, "%s; see ./play --help\n", wrong.c_str());
+        std::fprintf(stderr, "%s; see --help\n", wrong.c_str());
         return 2;
     }
     if (asked.help)

@@ -85,7 +85,7 @@ static void TellHowToJoin(const MasterServer& master)
 {
     const std::vector<std::string> addresses = master.AddressesForFriends();
     for (const std::string& address : addresses)
-        Vek::Log::Info(Join(&address == &addresses[0] ? "friends can join with " : "or with ", "./play --server ",
+        Vek::Log::Info(Join(&address == &addresses[0] ? "friends can join with --server " : "or with --server ",
                             address, ":", master.Port()));
     Vek::Log::Info(addresses.empty() ? "only this machine can connect; ./serve --help explains how to let friends join"
                                      : "for friends outside your network, see ./serve --help");

@@ -158,7 +158,7 @@ static int RunInWindow(const RunSettings& settings)
     std::string why;
     if (!OpenWindow(LastWindow::Read(settings), settings, why))
     {
-        std::fprintf(stderr, "Can't open a window: %s. To run without one, use ./play --headless\n", why.c_str());
+        std::fprintf(stderr, "Can't open a window: %s. To run without one, use --headless\n", why.c_str());
         return 1;
     }
     Drawing::hasCard = Gl::HasCard();

@@ -40,5 +40,6 @@ std::string FolderCure(const std::string& folder)
         return "";
     const char* home = std::getenv("HOME");
     const bool isHis = home && there.native().starts_with(std::string(home) + "/"); // outside, it may belong to others
-    return isHis ? "sudo chown -R \"$USER\" " + InQuotes(there) : "./play --data-dir DIR";
+    return isHis ? "sudo chown -R \"$USER\" " + InQuotes(there)
+                 : program_invocation_name + std::string(" --data-dir DIR");
 }

@@ -60,5 +60,5 @@ TEST_F(FolderCureTest, ChecksTheParentOfAMissingFolder)
 TEST_F(FolderCureTest, NeverSuggestsTakingOverSystemFolders)
 {
     for (const char* place : {"/etc/dromvex/ann", "/dromvex", "/etc"})
-        EXPECT_EQ(FolderCure(place), "./play --data-dir DIR") << place;
+        EXPECT_EQ(FolderCure(place), program_invocation_name + std::string(" --data-dir DIR")) << place;
 }

@@ -355,7 +355,7 @@ TEST_F(OnlineRoundWindowTest, RejectedPlayersSeeTheReason)
     newer.stop();
     serving.join();
     SetLogSink(before);
-    EXPECT_NE(errors.find(" is turned away: his key"), std::string::npos);
+    EXPECT_NE(errors.find(" was rejected: the game has another key"), std::string::npos);
     errorsBefore = LoggedErrors();
 }
 

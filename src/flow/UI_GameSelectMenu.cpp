@@ -86,7 +86,9 @@ void UI_GameSelectMenu::MakeCups()
 
 void UI_GameSelectMenu::Begin()
 {
-    Owner().GetAbove<KeyMenu>()->BeginAnew(); // don't start at the level that was just won
+    // The level that was just won loses the focus. Quick races keep it on the last track, which many drive again.
+    if (currentSelectMod != kQuickRace || !wantedTasks.empty())
+        Owner().GetAbove<KeyMenu>()->BeginAnew();
     UpdateQuickRaces();
     for (const std::string& task : std::exchange(wantedTasks, {}))
         if (ShowMapFor(task))

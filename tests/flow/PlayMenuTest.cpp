@@ -120,6 +120,17 @@ TEST_F(PlayMenuTest, EnterKeyStartsTheNextCampaignLevel)
     EXPECT_EQ(person.Read("Top/Label/Names/MapName"), "Green Bowl");
 }
 
+TEST_F(PlayMenuTest, EnterKeyStartsTheLastQuickRaceAgain)
+{
+    person.Tap("QuickRace");
+    for (const Key key : {Key::Down, Key::Down, Key::Right})
+        person.Press(key);
+    const Object* const track = World::Find("ChosenByKeys")->Parent();
+    Open();
+    ASSERT_TRUE(person.Sees("ChosenByKeys"));
+    EXPECT_EQ(World::Find("ChosenByKeys")->Parent(), track);
+}
+
 TEST_F(PlayMenuTest, MatchesShowVictoriesInsteadOfPlaces)
 {
     Win(0, 1);

@@ -6,7 +6,7 @@
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
-#include "engine/storage/FolderCure.h"
+#include "engine/storage/FolderFix.h"
 #include "engine/storage/FolderLock.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
@@ -62,7 +62,7 @@ static void SpeakTheSystemsLanguage()
 }
 
 // Runs instead of the game when the data folder isn't accessible. A new profile could overwrite the old one.
-static int TellLocked(const std::string& folder, const std::string& cure, const RunSettings& run)
+static int TellLocked(const std::string& folder, const std::string& fix, const RunSettings& run)
 {
     // Reads the settings from a copy, to leave the player's files untouched.
     Files::SetPrivateFolder("");
@@ -72,12 +72,12 @@ static int TellLocked(const std::string& folder, const std::string& cure, const 
     GameCacher::ApplyLanguage();
 
     const std::string &title = Texts::Get("ID_ui_locked", "ui"), &text = Texts::Get("ID_ui_locked_desc", "ui");
-    std::fprintf(stderr, "%s. %s %s\n", title.c_str(), text.c_str(), cure.c_str());
+    std::fprintf(stderr, "%s. %s %s\n", title.c_str(), text.c_str(), fix.c_str());
     if (!run.headless)
     {
         LoadTemplates();
         World::Load("Locked");
-        ModalWindows::Message(title, text + "\n<b>" + cure + "</b>", Application::Quit);
+        ModalWindows::Message(title, text + "\n<b>" + fix + "</b>", Application::Quit);
         Application::Run(run);
     }
     return 1;
@@ -163,8 +163,8 @@ int main(int count, char** words)
         SpeakTheSystemsLanguage();
 
     const std::string folder = asked.run.headless || !asked.dataFolder.empty() ? asked.dataFolder : PlayersFolder();
-    if (const std::string cure = folder.empty() ? "" : FolderCure(folder); !cure.empty())
-        return TellLocked(folder, cure, asked.run);
+    if (const std::string fix = folder.empty() ? "" : FindFolderFix(folder); !fix.empty())
+        return TellLocked(folder, fix, asked.run);
     if (!LockFolder(folder))
     {
         std::fprintf(stderr,

@@ -75,7 +75,7 @@ bool Person::Tap(std::string_view path)
         if (!target || Interface::IsBlocked())
             return false;
         const Vector2 before = std::exchange(middle, target->Middle());
-        const Object* hit = Interface::IsSecondHalf(middle) ? nullptr : Interface::ObjectAt(middle);
+        const Object* hit = Interface::IsSecondClick(middle) ? nullptr : Interface::ObjectAt(middle);
         return Length(middle - before) < 1 && hit && hit->IsBelow(target->Owner());
     };
     if (!WaitUntil(Join(path, " can be touched"), canBeTouched))

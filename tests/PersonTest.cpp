@@ -21,7 +21,7 @@ struct PersonTest : testing::Test
 {
     void SetUp() override
     {
-        PretendData("scenes/Test.txt", R"(
+        OverrideData("scenes/Test.txt", R"(
 /Menu Canvas
   /Play =ButtonPrimary at=100,100 size=300,104 Text text=Play Button tap=[Lobby:SetActive(true) Menu/Play:SetActive(false)]
   /Lobby active=false at=100,400 size=600,200
@@ -32,7 +32,7 @@ struct PersonTest : testing::Test
     }
     void TearDown() override
     {
-        PretendData("scenes/Test.txt", std::nullopt);
+        OverrideData("scenes/Test.txt", std::nullopt);
         World::Reset();
     }
     Person person;

@@ -11,7 +11,7 @@
 void AI_BotManager::OnCreated()
 {
     if (KeepFirst(__instance, this))
-        Owner().Survive();
+        Owner().MakePersistent();
 }
 
 AI_BotManager* AI_BotManager::instance()

@@ -18,7 +18,7 @@ void AudioSystemManager::InitAudio()
     if (musicManager)
         return;
     Object& made = Copy(Template("AudioSystem_nonInternet"));
-    made.Survive();
+    made.MakePersistent();
     musicManager = made.Get<AudioSystemManager>();
     if (!musicManager->musicAudioSource)
         musicManager->musicAudioSource = made.Get<AudioSource>();

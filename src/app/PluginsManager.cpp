@@ -12,7 +12,7 @@ PluginsManager* PluginsManager::instance()
     {
         LogInfo(">>>>>>>>>>>>>>>>>>>>>>>>>>>>> Init Plugin Manager");
         Object& made = NewObject("__PluginsManager");
-        made.Survive();
+        made.MakePersistent();
         __instance = made.Add<PluginsManager>();
         __instance->tracker = made.Add<PluginsManagerTracker>();
     }
@@ -23,7 +23,7 @@ void PluginsManager::OnStarted()
 {
     LogInfo("========================== InitPlugins");
     Object& attribution = NewObject("Attribution");
-    attribution.Survive();
+    attribution.MakePersistent();
     LogInfo(attribution.Name());
     attribution.Add<PluginsManagerAttribution>();
     PluginsManagerTracker::FirstLaunch();
@@ -138,7 +138,7 @@ void PluginsManagerAttribution::OnStarted()
         return Owner().Destroy(*this);
     instance = this;
     LogInfo("attribution begins");
-    Owner().Survive();
+    Owner().MakePersistent();
 }
 
 void PluginsManagerAttribution::AdWatched(std::string_view place) const

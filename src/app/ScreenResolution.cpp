@@ -34,7 +34,7 @@ void ApplyFPS::SwitchBloom()
 
 void ScreenResolution::OnCreated()
 {
-    Screen::mostLines = Truncate(screenScale * float(Screen::Lines()));
+    Screen::maxWorldLines = Truncate(screenScale * float(Screen::Lines()));
 }
 
 void UI_ResolutionManager::OnStarted()
@@ -47,7 +47,7 @@ void UI_ResolutionManager::OnStarted()
 void UI_ResolutionManager::Set(int height)
 {
     const int width = Truncate(float(height) / float(nativeHeight) * float(nativeWidth));
-    Screen::mostLines = std::min(width, height);
+    Screen::maxWorldLines = std::min(width, height);
     outputText->SetText(Join(width, " x ", height));
 }
 

@@ -115,7 +115,7 @@ void SpawnBarrel::OnStarted()
     if (OnlineRound* online = OnlineRound::Now())
         online->SetNetworkSyncIndex(barrel, _networkSyncIndex);
     if (const Body* body = barrel.Get<Body>())
-        Physics::LetLie(*body);
+        Physics::PutToSleep(*body);
 }
 
 DESCRIBE(DamagerRootBarrel, DamagerRootNode, fire, shadowObject, explos);

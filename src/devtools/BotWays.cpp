@@ -14,7 +14,7 @@ void BotWays::Switch()
     if (BotWays* shown = World::FindOne<BotWays>())
         return shown->Owner().Destroy();
     Object& view = NewObject("BotWays");
-    view.Survive();
+    view.MakePersistent();
     view.Add<BotWays>();
 }
 

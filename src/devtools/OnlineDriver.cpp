@@ -38,7 +38,7 @@ void OnlineDriver::Begin(std::string_view scene, std::string_view mode)
     World::Load(scene);
     Client::MultiplayerApplication::Initialize();
     Object& owner = NewObject("OnlineDriver");
-    owner.Survive();
+    owner.MakePersistent();
     OnlineDriver& driver = owner.Add<OnlineDriver>();
     driver._mode = mode;
     driver.StartRoutine(driver.Play());

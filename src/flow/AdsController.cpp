@@ -24,7 +24,7 @@ void AdsController::ShowRewardedVideo(Action onComplete, Action onCancel, std::s
     if (AdsController* replaced = _instance.Get())
         replaced->OnFail(); // its caller still waits for an answer
     AdsController& video = *Copy(Template("Video")).Get<AdsController>();
-    video.Owner().Survive();
+    video.Owner().MakePersistent();
     video.onCompleteAct = std::move(onComplete);
     video.onFailAct = std::move(onCancel);
     video.rewardedPlcae = place;

@@ -22,13 +22,13 @@ void GameCacher::ResolutionCalc()
     Screen::targetFrameRate = 60;
     screenHardHeight = float(Screen::Lines());
     screenScale = Clamp01(float(kMaxResolution) / screenHardHeight);
-    Screen::mostLines = kMaxResolution; // also if the window grows
+    Screen::maxWorldLines = kMaxResolution; // also if the window grows
 }
 
 void GameCacher::SpecialSettings::ApplySettings() const
 {
     screenScale = scrScale;
-    Screen::mostLines = Truncate(scrScale * float(Screen::Lines()));
+    Screen::maxWorldLines = Truncate(scrScale * float(Screen::Lines()));
     Screen::targetFrameRate = targetFPS;
     GameCacher::customUImultipler = customUImultipler;
 }

@@ -8,7 +8,7 @@ using namespace BoxholdUI;
 void SelectGameWindow::OnStarted()
 {
     if (KeepFirst(instance, this))
-        Owner().Survive();
+        Owner().MakePersistent();
 }
 
 const MapsHolderData& SelectGameWindow::mapsData()

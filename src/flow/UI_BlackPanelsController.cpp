@@ -9,7 +9,7 @@ void UI_BlackPanelsController::OnCreated()
 {
     if (!KeepFirst(_instance, this))
         return;
-    Owner().Survive();
+    Owner().MakePersistent();
     HidePanels(false);
 }
 

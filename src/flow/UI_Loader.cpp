@@ -7,7 +7,7 @@ void UI_Loader::LoadUndeadUIs()
     if (_isReady || _isOnLoad)
         return;
     Object& loader = NewObject("UI_Loader");
-    loader.Survive();
+    loader.MakePersistent();
     loader.Add<UI_Loader>();
 }
 

@@ -86,7 +86,7 @@ protected:
     {
         if (!KeepFirst(instance, static_cast<Window*>(this)))
             return;
-        Owner().Survive();
+        Owner().MakePersistent();
         AddWindow(*this);
     }
 

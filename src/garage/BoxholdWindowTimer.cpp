@@ -9,7 +9,7 @@ using namespace BoxholdUI;
 void BoxholdWindowTimer::OnCreated()
 {
     if (KeepFirst(instance, this))
-        Owner().Survive();
+        Owner().MakePersistent();
 }
 
 // No animation while the bars are hidden. A box covers them with its curtain: they must be gone before it lifts.

@@ -34,7 +34,7 @@ void ChouseCarScr::DetectColliderCars(Vector2 pixel)
     RayHit hit;
     if (pause || !cam)
         return;
-    cam->Through(pixel, from, direction);
+    cam->RayThrough(pixel, from, direction);
     if (!Physics::Ray(from, direction, reach, carMask, hit))
         return;
     const Body* body = hit.collider->Owner().GetAbove<Body>();

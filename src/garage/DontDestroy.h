@@ -12,7 +12,7 @@ class DromvexShopController;
 class DontDestroy : public Component
 {
 protected:
-    void OnStarted() override { Owner().Survive(); }
+    void OnStarted() override { Owner().MakePersistent(); }
 };
 
 class DontDestroyBoxhold : public DontDestroy

@@ -14,7 +14,7 @@ void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
     if (!instance)
     {
         instance = Copy(Template<UI_GasRefillWindow>("GasRefill"), nullptr, /*active*/ false);
-        instance->Owner().Survive();
+        instance->Owner().MakePersistent();
         const Constants& constants = Constants::instance();
         PriceTag::Show(*instance->price, constants.kGasFullRefillCost, /*isCrystals*/ true);
         instance->forVideo->SetText(Join("+", constants.kGasRefillAdCount));

@@ -29,7 +29,7 @@ public:
     void PreAnimShow(BoxholdUI::BoxholdCommands command) override;
 
 private:
-    void OnStarted() override { Owner().Survive(); }
+    void OnStarted() override { Owner().MakePersistent(); }
     void OnFrame() override;
     void OnEnabled() override;
     void OnDisabled() override;

@@ -167,9 +167,9 @@ Routine UI_ReciveItemWindow::ShowButton()
     headerGameObj->SetActive(true);
     buttonGameObj->SetActive(true);
     Button& claim = *buttonGameObj->Get<Button>();
-    claim.hurries = false;
+    claim.acceptsFastTaps = false;
     co_yield Seconds(float(Interface::DoubleClick));
-    claim.hurries = true; // accepts fast taps, now that the player has seen the item
+    claim.acceptsFastTaps = true; // now that the player has seen the item
 }
 
 Routine UI_ReciveItemWindow::CountXP(int xp)

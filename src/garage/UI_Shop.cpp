@@ -28,7 +28,7 @@ void UI_Shop::OnCreated()
     if (instance && !(instance == this))
         return Owner().Root().Destroy();
     instance = this;
-    Owner().Survive();
+    Owner().MakePersistent();
     AddWindow(*this);
     ShopRestartInit();
     if (adPlace)

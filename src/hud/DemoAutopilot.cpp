@@ -20,7 +20,7 @@ void DemoAutopilot::StartAutopilot()
     if (!__instance)
     {
         Object& made = NewObject("__autopilot");
-        made.Survive();
+        made.MakePersistent();
         __instance = made.Add<DemoAutopilot>();
         LogInfo("Autopilot created");
     }

@@ -164,7 +164,7 @@ bool GUIinGame2::TakesTaps() const
 void GUIinGame2::LeaveBriefing()
 {
     // The button does nothing any more. A thumb that leaves the road must not block the next tap elsewhere.
-    tap->hurries = true;
+    tap->acceptsFastTaps = true;
     ShowBoosterPanel(false);
     UI_InGameUIs::instance().blackLines->HidePanels(true); // also slides in the HUD
 }

@@ -1,7 +1,7 @@
 #include "profile/ProfileNeighbours.h"
 
 #include "engine/storage/Files.h"
-#include "engine/storage/FolderCure.h"
+#include "engine/storage/FolderFix.h"
 #include "engine/storage/Texts.h"
 #include "garage/boxes/UI_BoxOpenTimer.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
@@ -55,9 +55,9 @@ bool TellUnsaved()
 {
     if (GameMissionController::Instance())
         return false;
-    const std::string cure = FolderCure(Files::Private("")); // empty if the disk is full
+    const std::string fix = FindFolderFix(Files::Private("")); // empty if the disk is full
     ModalWindows::Message(Texts::Get("ID_ui_unsaved", "ui"),
-                          Texts::Get("ID_ui_unsaved_desc", "ui") + (cure.empty() ? "" : "\n<b>" + cure + "</b>"));
+                          Texts::Get("ID_ui_unsaved_desc", "ui") + (fix.empty() ? "" : "\n<b>" + fix + "</b>"));
     return true;
 }
 

@@ -110,7 +110,7 @@ void Level::AddLooseProps(const LevelData& level)
         if (SpawnBarrel* barrel = made.Get<SpawnBarrel>())
             barrel->_networkSyncIndex = ++barrels;
         if (const Body* body = made.Get<Body>())
-            Physics::LetLie(*body);
+            Physics::PutToSleep(*body);
     }
 }
 

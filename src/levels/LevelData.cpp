@@ -6,7 +6,7 @@ static constexpr std::uint32_t Version = 0x4C560006; // increase with every chan
 template <class Way>
 static void Pass(Way& way, Mesh& mesh)
 {
-    way(mesh.name, mesh.bounds, mesh.corners, mesh.indices, mesh.casters, mesh.ledges);
+    way(mesh.name, mesh.bounds, mesh.vertices, mesh.indices, mesh.casters, mesh.ledges);
 }
 template <class Way>
 static void Pass(Way& way, LooseProp& prop)
@@ -41,7 +41,7 @@ static void Pass(Way& way, LevelItem& item)
 template <class Way>
 static void Pass(Way& way, LevelData& level)
 {
-    way(level.theme, level.squares, level.marks.corners, level.marks.indices, level.ground, level.groundCorners,
+    way(level.theme, level.squares, level.marks.vertices, level.marks.indices, level.ground, level.groundCorners,
         level.walls, level.solids, level.loose, level.startPlaces, level.checkPoints, level.nitroZones, level.spots,
         level.graphs, level.pickUps, level.effects);
 }

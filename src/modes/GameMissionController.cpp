@@ -43,7 +43,7 @@ void GameMissionController::OnCreated()
     instance = this;
     RoundView::Begin(*this, *this);
     Participants::Begin(players, *this);
-    Owner().Survive();
+    Owner().MakePersistent();
     World::onSceneLoaded.Add(this, &GameMissionController::OnLevelFinishedLoading);
     if (OnlineRound::Now())
         gameTime.Enable();

@@ -25,7 +25,7 @@ void PlayerScript::OnStarted()
 {
     if (!KeepFirst(inst, this) || isLoaded)
         return;
-    Owner().Survive();
+    Owner().MakePersistent();
     Init();
 }
 

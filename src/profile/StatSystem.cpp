@@ -55,7 +55,7 @@ std::string StatSystem::GetStatisticString()
 
 void StatSystem::OnCreated()
 {
-    Owner().Survive();
+    Owner().MakePersistent();
     Load();
 }
 

@@ -190,21 +190,21 @@ void World_Node::BakeMesh()
 {
     MeshValidation();
     Mesh mesh{.name = "NodeMesh"};
-    mesh.corners.reserve(totalVertexes);
+    mesh.vertices.reserve(totalVertexes);
     mesh.indices.reserve(totalTriangles);
     for (const auto& place : places)
     {
-        const std::size_t first = mesh.corners.size();
+        const std::size_t first = mesh.vertices.size();
         for (std::size_t i = 0; i < place->Vertices().size(); ++i)
         {
             const Vector3 normal = place->Normals()[i] * 127.f;
             const bool isTop = place->UVs()[i].x >= 0.5f && place->Normals()[i].y > 0.5f;
             const auto shade = std::uint8_t(isTop ? 255 : 170 + 70 * place->UVs()[i].y);
-            mesh.corners.push_back({place->Vertices()[i],
-                                    {std::int8_t(normal.x), std::int8_t(normal.y), std::int8_t(normal.z)},
-                                    std::uint8_t(isTop ? ColorSlot::Paint : ColorSlot::Accent),
-                                    {shade, shade, shade},
-                                    0});
+            mesh.vertices.push_back({place->Vertices()[i],
+                                     {std::int8_t(normal.x), std::int8_t(normal.y), std::int8_t(normal.z)},
+                                     std::uint8_t(isTop ? ColorSlot::Paint : ColorSlot::Accent),
+                                     {shade, shade, shade},
+                                     0});
         }
         for (const int index : place->Triangles())
             mesh.indices.push_back(std::uint16_t(first + std::size_t(index)));

@@ -43,8 +43,8 @@ void MeshBaker::Merge()
         const Mesh* mesh = meshFilters[i]->SharedMesh();
         if (meshFilters[i] == myMesh || !mesh)
             continue;
-        const std::size_t first = merged.corners.size();
-        if (first + mesh->corners.size() > 65536)
+        const std::size_t first = merged.vertices.size();
+        if (first + mesh->vertices.size() > 65536)
         {
             LogError(merged.name, " has more vertices than one mesh can hold");
             break;
@@ -52,7 +52,7 @@ void MeshBaker::Merge()
         const Matrix4 toOwn = toRoot * meshFilters[i]->Owner().World();
         const glm::mat3 turned(toOwn);
         const bool isMirrored = glm::determinant(turned) < 0;
-        for (MeshCorner corner : mesh->corners)
+        for (MeshVertex corner : mesh->vertices)
         {
             corner.place = Vector3(toOwn * Vector4(corner.place, 1));
             const Vector3 normal =
@@ -60,9 +60,9 @@ void MeshBaker::Merge()
             for (int axis = 0; axis < 3; ++axis)
                 corner.normal[axis] = std::int8_t(std::lround(normal[axis]));
             Paint(corner, *meshFilters[i]);
-            merged.bounds.low = merged.corners.empty() ? corner.place : glm::min(merged.bounds.low, corner.place);
-            merged.bounds.high = merged.corners.empty() ? corner.place : glm::max(merged.bounds.high, corner.place);
-            merged.corners.push_back(corner);
+            merged.bounds.low = merged.vertices.empty() ? corner.place : glm::min(merged.bounds.low, corner.place);
+            merged.bounds.high = merged.vertices.empty() ? corner.place : glm::max(merged.bounds.high, corner.place);
+            merged.vertices.push_back(corner);
             colors.push_back({std::uint8_t(greyStep * i), std::uint8_t(materialsGroup[i])});
         }
         for (std::size_t at = 0; at + 2 < mesh->indices.size(); at += 3)
@@ -72,12 +72,12 @@ void MeshBaker::Merge()
     }
     merged.casters = std::uint32_t(merged.indices.size());
     merged.indices.insert(merged.indices.end(), receivers.begin(), receivers.end());
-    LogInfo("Colors count: ", colors.size(), " vertexes: ", merged.corners.size());
+    LogInfo("Colors count: ", colors.size(), " vertexes: ", merged.vertices.size());
     myMesh->SetOwnMesh(std::move(merged));
 }
 
 // Bakes the colours that the material or the model would add when drawing.
-void MeshBaker::Paint(MeshCorner& corner, const Model& from) const
+void MeshBaker::Paint(MeshVertex& corner, const Model& from) const
 {
     const BuiltModel* model = BuiltModel::Find(from.mesh);
     const Material none, &material = from.SharedMaterial() ? *from.SharedMaterial() : none;

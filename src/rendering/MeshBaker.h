@@ -3,7 +3,7 @@
 
 class Model;
 struct Material;
-struct MeshCorner;
+struct MeshVertex;
 
 // Merges all static models below this object into one mesh before the first frame, to save draw calls. The colours of
 // their materials are baked into the mesh.
@@ -21,7 +21,7 @@ private:
     void OnStarted() override;
     void Gather();
     void Merge();
-    void Paint(MeshCorner& corner, const Model& from) const;
+    void Paint(MeshVertex& corner, const Model& from) const;
     std::vector<Ref<Model>> meshFilters; // the first is this object's own
     Ref<Model> myMesh;
     std::vector<std::shared_ptr<Material>> materials; // in order of first use

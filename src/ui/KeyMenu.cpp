@@ -21,7 +21,7 @@ static bool IsUppermost(const Button& button)
     if (!button.Owner().IsActive() || Interface::IsBlocked())
         return false;
     const Rectangle* place = button.Owner().Get<Rectangle>();
-    const Object* hit = place && place->IsShown() ? Interface::ObjectAt(Interface::PlaceToPress(*place)) : nullptr;
+    const Object* hit = place && place->IsShown() ? Interface::ObjectAt(Interface::PointToPress(*place)) : nullptr;
     return hit && hit->IsBelow(button.Owner());
 }
 

@@ -54,7 +54,7 @@ void ModalWindows::AskName(Dialog dialog)
     Open(std::move(dialog));
     inputField->SetText(PlayerScript::playerScript().data.name);
     OnEnterText();
-    inputField->TypeAnew();
+    inputField->StartReplacing();
 }
 
 void ModalWindows::Open(Dialog dialog)

@@ -51,7 +51,7 @@ void UI_Camera::OnStarted()
     if (!KeepFirst(_instance, this))
         return;
     mainCam = Owner().Get<Camera>();
-    Owner().Survive();
+    Owner().MakePersistent();
     onInitAction();
 }
 

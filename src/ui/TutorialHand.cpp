@@ -77,7 +77,8 @@ void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 half)
     key->Owner().SetActive(!name.empty());
     key->SetText(name);
     Rectangle& plate = Rectangle::Of(key->Owner());
-    const Vector2 size = glm::max(plate.least, {key->Wish(0).x, plate.OwnSize().y}); // the plate isn't laid out yet
+    const Vector2 size =
+        glm::max(plate.minSize, {key->PreferredSize(0).x, plate.OwnSize().y}); // the plate isn't laid out yet
     const Vector2 screen = Canvas::ScreenSize();
     const float side = way.x > 0 ? -1 : 1;
     const Object* const own = button.Get<KeyName>() ? button.Find("Key") : nullptr;

@@ -14,7 +14,7 @@ void UI_ContextMenuButton::InitButton(ContextButtonSet data)
 void UI_MainMenu::OnCreated()
 {
     if (KeepFirst(instance, this))
-        Owner().Survive();
+        Owner().MakePersistent();
 }
 
 void UI_MainMenu::RegisterWindow(IContextMenuWindow& window)

@@ -101,7 +101,7 @@ void PlayerInputArrows::CheckNoPress()
 
 void PlayerInputArrows::Read()
 {
-    if (const Pointer* const finger = Interface::LastOn(Owner()))
+    if (const Pointer* const finger = Interface::LastPointerOn(Owner()))
         if (const bool isRight = finger->position.x > Rectangle::Of(Owner()).Middle().x; !(isRight ? right : left))
             isRight ? PressToSideRight(true) : PressToSideLeft(true);
     Owner().Find("Left")->Get<Button>()->Show(left); // a finger can slide from one arrow to the other

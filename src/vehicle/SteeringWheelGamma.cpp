@@ -24,7 +24,7 @@ PlayerInputReciver* SteeringWheelGamma::Reciver() const
 
 void SteeringWheelGamma::Read()
 {
-    if (const Pointer* const finger = Interface::LastOn(Owner()))
+    if (const Pointer* const finger = Interface::LastPointerOn(Owner()))
         Touch(finger->position);
 }
 

@@ -45,13 +45,13 @@ static void LoadSceneOf2000Objects(benchmark::State& state)
     for (int i = 0; i < 1000; ++i)
         text += Join("  /Gate", i, " position=", i, ",0,40 rotation=90 Idle field=", i,
                      "\n    /Lamp position=0,2,0 layer=9 Idle\n");
-    PretendData("scenes/Big.txt", text);
+    OverrideData("scenes/Big.txt", text);
     for (auto _ : state)
     {
         World::Load("Big");
         World::RunFrame(0);
     }
-    PretendData("scenes/Big.txt", std::nullopt);
+    OverrideData("scenes/Big.txt", std::nullopt);
     World::Reset();
 }
 BENCHMARK(LoadSceneOf2000Objects)->Unit(benchmark::kMillisecond);

@@ -24,7 +24,7 @@ void Load(int width, int height)
 {
     Screen::width = width;
     Screen::height = height;
-    PretendData("scenes/Bench.txt", std::string(collection));
+    OverrideData("scenes/Bench.txt", std::string(collection));
     World::Load("Bench");
     World::RunFrame(0.02f);
     for (int i = 0; i < 60; i++)

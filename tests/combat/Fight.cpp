@@ -14,7 +14,7 @@ DESCRIBE(PlainFight, GameMissionController);
 
 void Fight::SetUp()
 {
-    PretendData("scenes/Plain.txt", R"(
+    OverrideData("scenes/Plain.txt", R"(
 /Map MapInfo
 /Ground layer=ground MeshCollider points=[-900,0,-900 -900,0,900 900,0,900 900,0,-900] corners=[0 1 2 0 2 3]
 /A position=0,0.1,0 RespawnPoint
@@ -22,8 +22,8 @@ void Fight::SetUp()
 /C position=120,0.1,0 RespawnPoint pos=2
 /D position=180,0.1,0 RespawnPoint pos=3
 )");
-    PretendData("templates/Plain.txt",
-                "/PlainRound PlainFight levelName=Plain AI_Deathmatch AI_Deathmatch AI_Deathmatch AI_Deathmatch\n");
+    OverrideData("templates/Plain.txt",
+                 "/PlainRound PlainFight levelName=Plain AI_Deathmatch AI_Deathmatch AI_Deathmatch AI_Deathmatch\n");
     WithRound::SetUp();
     round = Start<GameMissionController>("PlainRound");
     for (AI_Deathmatch* bot : round->Owner().GetAll<AI_Deathmatch>())

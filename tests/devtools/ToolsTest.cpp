@@ -293,9 +293,9 @@ TEST_F(Tools, AlternativeLootGeneratorLimitsRepetitions)
     LootGenerator::ApplyResults(log, costs, 1);
     EXPECT_EQ(log, (std::vector{1, 10, 1}));
 
-    PretendData("tables/lootTestSettings.csv",
-                "key,value\r\nrare,20\r\nbox2,2\r\nbox2,2\r\nmaskBox2,1\nbox2000000000,1\n"
-                "typeProb0,5\nmaskBox-3,1\n");
+    OverrideData("tables/lootTestSettings.csv",
+                 "key,value\r\nrare,20\r\nbox2,2\r\nbox2,2\r\nmaskBox2,1\nbox2000000000,1\n"
+                 "typeProb0,5\nmaskBox-3,1\n");
     std::vector<std::string> errors;
     const LogSink before = SetLogSink(
         [&](LogLevel level, std::string_view line)
@@ -306,7 +306,7 @@ TEST_F(Tools, AlternativeLootGeneratorLimitsRepetitions)
     Open("LootStatistic");
     person.Wait(0.1f);
     SetLogSink(before);
-    PretendData("tables/lootTestSettings.csv", std::nullopt);
+    OverrideData("tables/lootTestSettings.csv", std::nullopt);
     EXPECT_EQ(errors.size(), 3u);
 
     LootGenerator& generator = *LootGenerator::instance;

@@ -60,10 +60,10 @@ TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsIsCompleted)
 
 TEST_F(PreloaderTest, ShowsTracksWithoutCheckpoints) // the build adds them later
 {
-    PretendData("levels/desert-1.json",
-                R"({"points": [[0, 0, 16, 0], [0, 60, 16, 0], [60, 60, 16, 0], [60, 0, 16, 0]]})");
+    OverrideData("levels/desert-1.json",
+                 R"({"points": [[0, 0, 16, 0], [0, 60, 16, 0], [60, 60, 16, 0], [60, 0, 16, 0]]})");
     Preloader::LobbyForMap(Map(), false);
-    PretendData("levels/desert-1.json", {});
+    OverrideData("levels/desert-1.json", {});
     const auto& line = Screen().Owner().Find("Panel/Content/Map/Finish")->Get<PathLine>()->points;
     ASSERT_EQ(line.size(), 2u);
     EXPECT_NEAR(line[0].y, line[1].y, 0.001f) << "the finish line crosses the road, which leads north";

@@ -179,14 +179,14 @@ TEST_F(Road, DisconnectingWithOpenSettingsLeadsToTheGarage)
 TEST_F(Road, IncompleteLevelsLeadBackToTheGarage)
 {
     Start();
-    PretendData("scenes/Desert_Race_03.txt", "/Level Level recipe=desert-1\n");
+    OverrideData("scenes/Desert_Race_03.txt", "/Level Level recipe=desert-1\n");
     person.Tap("BotMenuWindow/Play");
     person.Tap("QuickRace");
     person.Tap("Desert_Race_03");
     person.Tap("Lobby/Play");
     person.Wait(3);
     BackInGarage();
-    PretendData("scenes/Desert_Race_03.txt", std::nullopt);
+    OverrideData("scenes/Desert_Race_03.txt", std::nullopt);
     EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "the missing part is logged";
 }
 
@@ -281,7 +281,7 @@ TEST_F(Briefing, WaitsWhileTheWindowHasNoFocus)
     const auto leave = [](bool isAway)
     {
         Screen::hasFocus = !isAway;
-        World::TellFocus(!isAway);
+        World::NotifyFocus(!isAway);
     };
     const Object& pause = UI_InGameUIs::instance().pause->Owner();
     Start();

@@ -25,10 +25,10 @@ TEST_F(EngineLoopTest, ApplicationStateChangesAreSentAsEvents)
     std::vector<int> types;
     EventObserver<ApplicationEvent> observer;
     observer.Subscribe([&](ApplicationEvent& event) { types.push_back(int(event.EventType)); });
-    World::TellPaused(true);
-    World::TellPaused(false);
-    World::TellFocus(true);
-    World::TellFocus(false);
-    World::TellQuit();
+    World::NotifyPaused(true);
+    World::NotifyPaused(false);
+    World::NotifyFocus(true);
+    World::NotifyFocus(false);
+    World::NotifyQuit();
     EXPECT_THAT(types, testing::ElementsAre(0, 1, 2, 3, 4));
 }

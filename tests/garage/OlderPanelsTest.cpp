@@ -220,7 +220,7 @@ TEST(OlderBars, AnimateFromTheOldToTheNewValue)
 
 TEST_F(OlderPanelsTest, UnusedIconListsAndBarsWork)
 {
-    PretendData("scenes/Test.txt", R"(
+    OverrideData("scenes/Test.txt", R"(
 /Screen Canvas
   /Icons size=200,600 BoxCollider size=200,600,1 UI_ShopScroler currentSelectedItemSprite=Chosen
   /Chosen size=100,100 Image
@@ -244,7 +244,7 @@ TEST_F(OlderPanelsTest, UnusedIconListsAndBarsWork)
 
     World::FindOne<UI_parameterBarUpgrade>()->SetUpgradeValues(100, 250, 810, 1000, 250);
     EXPECT_FLOAT_EQ(Rectangle::Of(*World::Find("Most")).AnchorMax().x, 0.9f); // square root of the share
-    PretendData("scenes/Test.txt", std::nullopt);
+    OverrideData("scenes/Test.txt", std::nullopt);
 }
 
 TEST(OlderTimes, ShowTheTwoLargestUnits)

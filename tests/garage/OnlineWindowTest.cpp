@@ -495,7 +495,7 @@ TEST_F(OnlineRoundWindowTest, DisconnectedPlayersCanJoinANewGroup)
 TEST_F(OnlineRoundWindowTest, SharedTimeIsCorrectRightAfterAPause)
 {
     Connect();
-    World::TellPaused(false); // requests the time
+    World::NotifyPaused(false); // requests the time
     World::RunFrame(1 / 20.f);
     for (int i = 0; i < 60; ++i) // the answer arrives while the app is in the background
     {
@@ -503,7 +503,7 @@ TEST_F(OnlineRoundWindowTest, SharedTimeIsCorrectRightAfterAPause)
         server->Update();
         std::this_thread::sleep_for(std::chrono::milliseconds(3));
     }
-    World::TellPaused(false);
+    World::NotifyPaused(false);
     for (int frame = 0; frame < 10; ++frame)
     {
         Play([] { return false; }, 0.05f);

@@ -38,12 +38,12 @@ struct GaragePieces : WithPlayer
     }
     void TearDown() override
     {
-        PretendData("scenes/Test.txt", std::nullopt);
+        OverrideData("scenes/Test.txt", std::nullopt);
         WithPlayer::TearDown();
     }
     void Show(const char* scene)
     {
-        PretendData("scenes/Test.txt", scene);
+        OverrideData("scenes/Test.txt", scene);
         World::Load("Test", /*additive*/ true);
         person.Wait(0.5f);
     }

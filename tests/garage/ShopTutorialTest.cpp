@@ -19,13 +19,13 @@ struct ShopTutorialTest : GarageTest
 {
     void TearDown() override
     {
-        PretendData("scenes/Test.txt", std::nullopt);
-        PretendData("scenes/scene_UI_template.txt", std::nullopt);
+        OverrideData("scenes/Test.txt", std::nullopt);
+        OverrideData("scenes/scene_UI_template.txt", std::nullopt);
         GarageTest::TearDown();
     }
     void Show(const char* scene)
     {
-        PretendData("scenes/Test.txt", scene);
+        OverrideData("scenes/Test.txt", scene);
         World::Load("Test");
         person.Wait(0.1f);
     }
@@ -165,7 +165,7 @@ TEST_F(ShopTutorialTest, TutorialsGiveWhatTheirStepsCost)
 // ----------------------------------------------------------------------------------------- steps that no tutorial uses
 TEST_F(ShopTutorialTest, UnusedStepsLeadThroughTheGarageIntoARound)
 {
-    PretendData(
+    OverrideData(
         "scenes/scene_UI_template.txt",
         *ReadData("scenes/scene_UI_template.txt") +
             "\n/Lessons\n"

@@ -32,17 +32,17 @@ struct MapTest : CarTest
         for (int i = 0; i < 4; ++i)
             scene += Join("  /Way", i, " position=", i < 2 ? -50 : 50, ",0,", i % 3 ? 50 : -50,
                           " WayPoint outWays=[{bIndex=", (i + 1) % 4, "}]\n");
-        PretendData("scenes/Square.txt", scene);
-        PretendData("templates/Marks.txt", "/Pointer UsefullItemDistance renderer=Arrow distanceSprite=Marker\n"
-                                           "  /Arrow GroundMark\n  /Marker GroundMark\n"
-                                           "/Ball\n  /Ring FootBallToken renderer=. GroundMark\n");
+        OverrideData("scenes/Square.txt", scene);
+        OverrideData("templates/Marks.txt", "/Pointer UsefullItemDistance renderer=Arrow distanceSprite=Marker\n"
+                                            "  /Arrow GroundMark\n  /Marker GroundMark\n"
+                                            "/Ball\n  /Ring FootBallToken renderer=. GroundMark\n");
         World::Load("Square", true);
         Run(0.1f);
     }
     void TearDown() override
     {
-        PretendData("scenes/Square.txt", std::nullopt);
-        PretendData("templates/Marks.txt", std::nullopt);
+        OverrideData("scenes/Square.txt", std::nullopt);
+        OverrideData("templates/Marks.txt", std::nullopt);
         CarTest::TearDown();
     }
 };

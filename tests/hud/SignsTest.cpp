@@ -16,7 +16,7 @@ struct SignsTest : WithPlayer
     void SetUp() override
     {
         WithPlayer::SetUp();
-        PretendData("scenes/Signs.txt", "/Hud =GameGUI_edit\n");
+        OverrideData("scenes/Signs.txt", "/Hud =GameGUI_edit\n");
         World::Load("Signs");
         Run(0.1f);
         hud = GUIinGame2::instance.Get();
@@ -24,7 +24,7 @@ struct SignsTest : WithPlayer
     }
     void TearDown() override
     {
-        PretendData("scenes/Signs.txt", std::nullopt);
+        OverrideData("scenes/Signs.txt", std::nullopt);
         WithPlayer::TearDown();
     }
     static void Run(float seconds)

@@ -27,12 +27,12 @@ struct TouchManagerTest : testing::Test
         World::Reset();
         Input::Reset();
         Screen::width = 1000, Screen::height = 500;
-        PretendData("scenes/Buttons.txt",
-                    "/CameraGUI Camera flat=true size=5\n"
-                    "/Manager TouchManager2D\n"
-                    "/Below position=-5,0,3 BoxCollider size=4,4,1 Noted DoubleTapAvailable=true\n"
-                    "/Above position=-4,0,1 BoxCollider size=2,4,1 Noted\n"
-                    "/Right position=5,0,1 BoxCollider size=4,4,1 Noted\n");
+        OverrideData("scenes/Buttons.txt",
+                     "/CameraGUI Camera flat=true size=5\n"
+                     "/Manager TouchManager2D\n"
+                     "/Below position=-5,0,3 BoxCollider size=4,4,1 Noted DoubleTapAvailable=true\n"
+                     "/Above position=-4,0,1 BoxCollider size=2,4,1 Noted\n"
+                     "/Right position=5,0,1 BoxCollider size=4,4,1 Noted\n");
         World::Load("Buttons");
         while (!World::Find("Right"))
             Frame();

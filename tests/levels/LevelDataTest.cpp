@@ -52,7 +52,7 @@ float SeenAt(const LevelData& level, Vector3 from, Vector3 along)
         const Vector3 low = square.bounds.low - 5.f, high = square.bounds.high + 5.f;
         if (from.x < low.x || from.z < low.z || from.x > high.x || from.z > high.z)
             continue;
-        const auto corner = [&](std::size_t i) { return square.corners[square.indices[i]].place; };
+        const auto corner = [&](std::size_t i) { return square.vertices[square.indices[i]].place; };
         for (std::size_t i = 0; i + 2 < square.indices.size(); i += 3)
         {
             Vector2 where;
@@ -253,12 +253,12 @@ TEST(LevelGround, CutsLargeFloorsIntoCellsWithoutGaps)
 
 TEST(LevelBuilder, BuildsARaceTrackFromAFewPoints)
 {
-    PretendData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
+    OverrideData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
         [0, 0, 16, 0], [0, 60, 16, 0], [40, 100, 16, 2], [90, 60, 16, 0], [90, -60, 16, 0], [40, -100, 16, 0], [0, -60, 16, 0]],
         "items": [{"prop": "checkpoint-arch", "at": [90, 0, 20], "yaw": 180, "kind": "rule"}]})");
     RecipeBook models;
     const LevelData level = BuildLevel("ring", models);
-    PretendData("levels/ring.json", std::nullopt);
+    OverrideData("levels/ring.json", std::nullopt);
 
     ASSERT_EQ(level.startPlaces.size(), 6u);
     for (const LevelPlace& place : level.startPlaces)
@@ -278,12 +278,12 @@ TEST(LevelBuilder, BuildsARaceTrackFromAFewPoints)
 
 TEST(LevelBuilder, AlignsCheckpointsWithTheRoad)
 {
-    PretendData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
+    OverrideData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
         [0, 0, 16, 0], [0, 60, 16, 0], [40, 100, 20, 0], [90, 60, 16, 0], [90, -60, 16, 0], [40, -100, 16, 0], [0, -60, 16, 0]],
         "checkPoints": [{"at": [40, 0, 100]}, {"at": [90, 0, -60], "yaw": 170, "width": 17}, {"at": [0, 0, 0]}]})");
     RecipeBook models;
     const std::vector<LevelPlace> gates = BuildLevel("ring", models).checkPoints;
-    PretendData("levels/ring.json", std::nullopt);
+    OverrideData("levels/ring.json", std::nullopt);
     EXPECT_GT((Turn(gates.at(0).yaw, Up) * Forward).x, 0.9f);
     EXPECT_GT(gates[0].width, 20);
     EXPECT_EQ(gates.at(1).yaw, 170);
@@ -318,12 +318,12 @@ TEST(LevelBuilder, ReportsMistakesWithTheirLineAndACorrection)
     {
         std::string errors;
         LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.append(line) += '\n'; });
-        PretendData("levels/bad.json", "{" + recipe + "}");
+        OverrideData("levels/bad.json", "{" + recipe + "}");
         EXPECT_ANY_THROW(BuildLevel("bad", models)) << answer;
         SetLogSink(std::move(before));
         EXPECT_NE(errors.find(answer), std::string::npos) << answer << "\nbut got\n" << errors;
     }
-    PretendData("levels/bad.json", std::nullopt);
+    OverrideData("levels/bad.json", std::nullopt);
 }
 
 TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)
@@ -332,15 +332,15 @@ TEST(LevelBuilder, PaintFollowsTheSlopeOfTheRoad)
     std::string points;
     for (int i = 0; i < 10; ++i)
         points += Join(i ? ", " : "", "[0, ", i * 10, ", 16, ", i, "]");
-    PretendData("levels/slope.json",
-                Join(R"({"theme": "desert", "ground": "canyon", "open": true, "points": [)", points,
-                     R"(], "items": [{"prop": "road-swerve", "at": [0, 4.52, 45], "kind": "paint"}]})"));
+    OverrideData("levels/slope.json",
+                 Join(R"({"theme": "desert", "ground": "canyon", "open": true, "points": [)", points,
+                      R"(], "items": [{"prop": "road-swerve", "at": [0, 4.52, 45], "kind": "paint"}]})"));
     RecipeBook models;
     const LevelData level = BuildLevel("slope", models);
-    PretendData("levels/slope.json", std::nullopt);
+    OverrideData("levels/slope.json", std::nullopt);
     float farthest = 0; // largest distance from the road surface
     for (const Mesh& square : level.squares)
-        for (const auto& corner : square.corners)
+        for (const auto& corner : square.vertices)
             if (std::abs(corner.place.x) < 4 && corner.place.z > 30 && corner.place.z < 60)
                 farthest = std::max(farthest, std::abs(corner.place.y - corner.place.z * Rise));
     EXPECT_LT(farthest, 0.15f);

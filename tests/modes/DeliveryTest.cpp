@@ -397,10 +397,10 @@ TEST_F(DeliveryTest, AutopilotDrivesTheTruckIntoTheDepot)
 TEST_F(DeliveryTest, ClosingTheGameNearTheDepotStillPays)
 {
     const int gold = Player().GetGold();
-    World::TellQuit();
+    World::NotifyQuit();
     EXPECT_EQ(Player().GetGold(), gold);
     round->Arrive();
-    World::TellQuit();
+    World::NotifyQuit();
     EXPECT_GT(Player().GetGold(), gold);
 }
 
@@ -408,7 +408,7 @@ TEST_F(DeliveryTest, ClosingTheGameAfterTheExplosionIsNotRunningAway)
 {
     round->Me()->scores = 40; // for rammed cars
     round->DeliveryDeath();
-    World::TellQuit();
+    World::NotifyQuit();
     EXPECT_FALSE(Player().cariera.isOnGame());
     EXPECT_EQ(Player().GetRate(), 40);
 }

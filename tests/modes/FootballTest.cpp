@@ -394,7 +394,7 @@ TEST_F(Football, LeavingDuringTheLastGoalAnimationCountsAsAWin)
             RunUntil([&] { return !match; }, 5);
         }
         else
-            World::TellQuit();
+            World::NotifyQuit();
         EXPECT_FALSE(Player().cariera.isOnGame()) << "it must not count as running away";
         EXPECT_GT(Player().cariera.trophies(), 0);
     }

@@ -13,7 +13,7 @@ struct MapInfoTest : testing::Test
 // The points follow the map in the file. They must be found anyway, and be sorted by `pos`.
 TEST_F(MapInfoTest, RespawnPointsAreSortedWithoutThoseOfTreasures)
 {
-    PretendData("scenes/Start.txt", R"(
+    OverrideData("scenes/Start.txt", R"(
 /Map MapInfo checkPoints=[Gate]
 /Gate RaceCheckpoint racePosition=0
 /Third RespawnPoint pos=2

@@ -57,11 +57,11 @@ struct RaceTest : WithRound
 {
     void SetUp() override
     {
-        PretendData("scenes/Ring.txt", Ring());
-        PretendData("templates/Ring.txt",
-                    "/RingRace RaceMissionController levelName=Ring timeControl=false rewardMoney=100 rewardXP=80 "
-                    "AI_Race AI_Race AI_Race\n"
-                    "/Straight =LevelNitroZone BoxCollider size=300,20,300\n"); // covers the whole ring
+        OverrideData("scenes/Ring.txt", Ring());
+        OverrideData("templates/Ring.txt",
+                     "/RingRace RaceMissionController levelName=Ring timeControl=false rewardMoney=100 rewardXP=80 "
+                     "AI_Race AI_Race AI_Race\n"
+                     "/Straight =LevelNitroZone BoxCollider size=300,20,300\n"); // covers the whole ring
         WithRound::SetUp();
     }
 

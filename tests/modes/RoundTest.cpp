@@ -31,15 +31,16 @@ struct RoundTest : WithRound
 {
     void SetUp() override
     {
-        PretendData("scenes/Plain.txt", R"(
+        OverrideData("scenes/Plain.txt", R"(
 /Map MapInfo
 /Ground layer=ground MeshCollider points=[-200,0,-200 -200,0,200 200,0,200 200,0,-200] corners=[0 1 2 0 2 3]
 /A position=0,0.5,0 RespawnPoint
 /B position=9,0.5,0 RespawnPoint pos=1
 /C position=18,0.5,0 RespawnPoint pos=2
 )");
-        PretendData("templates/Plain.txt", "/PlainRound GameMissionController levelName=Plain AI_Race AI_Race AI_Race\n"
-                                           "/ParadeRound Parade levelName=Plain AI_Race AI_Race\n");
+        OverrideData("templates/Plain.txt",
+                     "/PlainRound GameMissionController levelName=Plain AI_Race AI_Race AI_Race\n"
+                     "/ParadeRound Parade levelName=Plain AI_Race AI_Race\n");
         WithRound::SetUp();
     }
     static GameMissionController& Play()
@@ -341,14 +342,14 @@ TEST_F(RoundTest, DriversAreSortedByTheirGivenIndex)
 
 TEST_F(RoundTest, RoundsWithoutBotsUseThoseOfTheLevel)
 {
-    PretendData("scenes/Crowd.txt", R"(
+    OverrideData("scenes/Crowd.txt", R"(
 /Map MapInfo
 /Ground layer=ground MeshCollider points=[-200,0,-200 -200,0,200 200,0,200 200,0,-200] corners=[0 1 2 0 2 3]
 /A position=0,0.5,0 RespawnPoint
 /B position=9,0.5,0 RespawnPoint pos=1
 /Bots AI_Race AI_Race
 )");
-    PretendData("templates/Crowd.txt", "/CrowdRound GameMissionController levelName=Crowd\n");
+    OverrideData("templates/Crowd.txt", "/CrowdRound GameMissionController levelName=Crowd\n");
     GameMissionController& round = Start<GameMissionController>("CrowdRound");
     ASSERT_EQ(round.players.size(), 2u) << "the first bot is replaced by the player";
     EXPECT_TRUE(round.players[1]->isAI && round.players[1]->currentCar);
@@ -366,7 +367,7 @@ TEST_F(RoundTest, CarsOfUnresponsivePlayersAreDestroyed)
 
 TEST_F(RoundTest, CameraFlightsEndAtTheCarBeforeTheCountdown)
 {
-    PretendData("scenes/Flown.txt", R"(
+    OverrideData("scenes/Flown.txt", R"(
 /Map MapInfo
 /Ground layer=ground MeshCollider points=[-200,0,-200 -200,0,200 200,0,200 200,0,-200] corners=[0 1 2 0 2 3]
 /Start position=0,0.5,0 RespawnPoint
@@ -374,7 +375,7 @@ TEST_F(RoundTest, CameraFlightsEndAtTheCarBeforeTheCountdown)
 /To position=150,30,0 rotation=45,0,0
 /Flight WayFlyerController presets=[{posA=From posB=To time=2} {posA=To posB=From time=2}] final={posA=From time=1}
 )");
-    PretendData("templates/Flown.txt", "/FlownRound GameMissionController levelName=Flown AI_Race\n");
+    OverrideData("templates/Flown.txt", "/FlownRound GameMissionController levelName=Flown AI_Race\n");
     GameMissionController& round = *Copy(Template("FlownRound")).Get<GameMissionController>();
     Player().data.AddBooster(BoosterType::reload); // the briefing waits only if there is a booster to choose
     round.ClientDriverRegistration(Driver::CreateDriver(false));

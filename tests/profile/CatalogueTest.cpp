@@ -64,19 +64,19 @@ TEST_F(CatalogueTest, ValuesGrowWithTheLevel)
 
 TEST_F(CatalogueTest, InvalidTableValuesAreRejected)
 {
-    PretendData("tables/zz.json", R"([
+    OverrideData("tables/zz.json", R"([
         {"levelName": "A", "nameDecorative": "ID_nobody", "mode": "rase", "track": "desert-1", "laps": 0},
         {"levelName": "B", "nameDecorative": "ID_GOAL", "track": "dessert-1", "rewardMoney": -1}])");
     std::vector<std::string> errors;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { errors.emplace_back(line); });
     std::vector<QuickRaceMap> maps;
     EXPECT_FALSE(ReadTable("tables/zz.json", maps));
-    PretendData("tables/zz.json",
-                R"([{"key": "KillRam", "goal": 0, "rewards": [{"rewardType": "Coin", "count": 4}]}])");
+    OverrideData("tables/zz.json",
+                 R"([{"key": "KillRam", "goal": 0, "rewards": [{"rewardType": "Coin", "count": 4}]}])");
     std::vector<MissionManager::TimeLimitedEventPreset> goals;
     EXPECT_FALSE(ReadTable("tables/zz.json", goals));
     SetLogSink(std::move(before));
-    PretendData("tables/zz.json", std::nullopt);
+    OverrideData("tables/zz.json", std::nullopt);
     EXPECT_EQ(errors,
               (std::vector<std::string>{
                   "tables/zz.json:2: nameDecorative: there is no text \"ID_nobody\"; add it to texts/default.json",

@@ -121,7 +121,7 @@ TEST_F(ProfileTest, SavingStartsWithTheFirstTutorial)
     Player().AddGold(100, false); // in the middle of the next tutorial
     Player().AddRate(30);
     Frame();
-    World::TellQuit(); // saves the settings
+    World::NotifyQuit(); // saves the settings
     Restart();
     EXPECT_EQ(Player().GetGold(), 100);
     EXPECT_EQ(Player().GetRate(), 0);
@@ -312,7 +312,7 @@ TEST_F(ProfileTest, SettingsAreSavedWhenTheGameIsPaused)
 {
     Frame();
     Preferences::SetInt("isMus", 7);
-    World::TellPaused(true);
+    World::NotifyPaused(true);
     Restart();
     EXPECT_EQ(Preferences::GetInt("isMus"), 7);
 }
@@ -613,7 +613,7 @@ TEST_F(ProfileTest, SavingIsRetriedWhenTheDiskWasFull)
         for (int i = 0; i < 30 && !ends; ++i)
             World::RunFrame(0.1f);
         if (ends)
-            World::TellQuit();
+            World::NotifyQuit();
         Restart();
         EXPECT_EQ(Player().GetGold(), before + 50) << (ends ? "when quitting" : "while he does nothing more");
     }

@@ -75,8 +75,8 @@ TEST_F(Blocks, MapsCombineAllCellsIntoOneMesh)
     World::RunFrame(0.02f);
     const Model* model = map.Owner().GetBelow<Model>();
     ASSERT_TRUE(model && model->SharedMesh());
-    EXPECT_GT(model->SharedMesh()->corners.size(), 256u * 28 * 3 / 4);
-    EXPECT_LE(model->SharedMesh()->corners.size(), 14336u);
+    EXPECT_GT(model->SharedMesh()->vertices.size(), 256u * 28 * 3 / 4);
+    EXPECT_LE(model->SharedMesh()->vertices.size(), 14336u);
 }
 
 // ------------------------------------------------------------------------------------------------------- merged meshes
@@ -106,7 +106,7 @@ TEST_F(MadeMeshes, GroupsAreMergedIntoOneMeshInPlace)
     const Bounds all = group.Get<Model>()->WorldBounds();
     EXPECT_LT(Distance(all.Middle(), (first.Middle() + last.Middle()) * 0.5f), 0.05f);
     const auto& marks = baker.marks();
-    ASSERT_EQ(marks.size(), group.Get<Model>()->SharedMesh()->corners.size());
+    ASSERT_EQ(marks.size(), group.Get<Model>()->SharedMesh()->vertices.size());
     const std::size_t each = marks.size() / 3;
     std::string found;
     for (std::size_t i = 0; i < 3; ++i)

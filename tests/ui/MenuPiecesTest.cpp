@@ -49,25 +49,25 @@ TEST_F(MenuPieces, DayTimersStopAtZero)
 
 TEST_F(MenuPieces, DownKeyLeavesRowsOfUnevenButtons)
 {
-    PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=Open\n"
-                                   "  /Open at=100,40 size=200,100 Shape Button\n"
-                                   "  /Lower at=310,44 size=200,100 Shape Button\n"
-                                   "  /Below at=300,500 size=400,100 Shape Button\n");
+    OverrideData("scenes/Test.txt", "/Screen Canvas KeyMenu first=Open\n"
+                                    "  /Open at=100,40 size=200,100 Shape Button\n"
+                                    "  /Lower at=310,44 size=200,100 Shape Button\n"
+                                    "  /Below at=300,500 size=400,100 Shape Button\n");
     World::Load("Test");
     person.Wait(0.5f);
     person.Press(Key::Down);
     EXPECT_TRUE(World::Find("Below")->Find("ChosenByKeys"));
-    PretendData("scenes/Test.txt", std::nullopt);
+    OverrideData("scenes/Test.txt", std::nullopt);
 }
 
 TEST_F(MenuPieces, KeysReachPartlyVisibleTiles)
 {
-    PretendData("scenes/Test.txt", "/Screen Canvas KeyMenu first=One\n"
-                                   "  /List at=100,100 size=400,500 ScrollView Mask\n"
-                                   "    /Tiles size=400,1000\n"
-                                   "      /One at=0,0 size=400,300 Shape Button\n"
-                                   "      /Other at=0,400 size=400,300 Shape Button tap=Pressed:SetActive(true)\n"
-                                   "/Pressed active=false\n");
+    OverrideData("scenes/Test.txt", "/Screen Canvas KeyMenu first=One\n"
+                                    "  /List at=100,100 size=400,500 ScrollView Mask\n"
+                                    "    /Tiles size=400,1000\n"
+                                    "      /One at=0,0 size=400,300 Shape Button\n"
+                                    "      /Other at=0,400 size=400,300 Shape Button tap=Pressed:SetActive(true)\n"
+                                    "/Pressed active=false\n");
     World::Load("Test");
     person.Wait(0.5f);
     for (int press = 0; press < 2; ++press)
@@ -75,15 +75,15 @@ TEST_F(MenuPieces, KeysReachPartlyVisibleTiles)
     EXPECT_TRUE(World::Find("Other")->Find("ChosenByKeys"));
     person.Press(Key::Enter);
     EXPECT_TRUE(World::Find("Pressed"));
-    PretendData("scenes/Test.txt", std::nullopt);
+    OverrideData("scenes/Test.txt", std::nullopt);
 }
 
 TEST_F(MenuPieces, FocusMovesOnWhenItsButtonDisappears)
 {
-    PretendData("scenes/Test.txt",
-                "/Screen Canvas KeyMenu\n"
-                "  /Buy =ButtonPrimary at=100,500 size=200,100 Button\n"
-                "  /Gift =ButtonSecondary at=500,500 size=200,100 Button tap=Gift:SetActive(false)\n");
+    OverrideData("scenes/Test.txt",
+                 "/Screen Canvas KeyMenu\n"
+                 "  /Buy =ButtonPrimary at=100,500 size=200,100 Button\n"
+                 "  /Gift =ButtonSecondary at=500,500 size=200,100 Button tap=Gift:SetActive(false)\n");
     World::Load("Test");
     person.Wait(0.5f);
     for (const Key key : {Key::Right, Key::Right, Key::Enter})
@@ -91,17 +91,17 @@ TEST_F(MenuPieces, FocusMovesOnWhenItsButtonDisappears)
     person.Wait(0.1f);
     EXPECT_FALSE(person.Sees("Gift"));
     EXPECT_TRUE(person.Sees("Buy/ChosenByKeys"));
-    PretendData("scenes/Test.txt", std::nullopt);
+    OverrideData("scenes/Test.txt", std::nullopt);
 }
 
 TEST_F(MenuPieces, FocusIsHiddenBehindAQuestion)
 {
-    PretendData("scenes/Test.txt", "/All\n"
-                                   "  /Menu Canvas KeyMenu first=Leave\n"
-                                   "    /Leave at=500,300 size=200,100 Shape Button\n"
-                                   "  /Question active=false Canvas order=9 KeyMenu first=Yes\n"
-                                   "    /Dark Shape\n"
-                                   "    /Yes at=600,300 size=200,100 Shape Button\n");
+    OverrideData("scenes/Test.txt", "/All\n"
+                                    "  /Menu Canvas KeyMenu first=Leave\n"
+                                    "    /Leave at=500,300 size=200,100 Shape Button\n"
+                                    "  /Question active=false Canvas order=9 KeyMenu first=Yes\n"
+                                    "    /Dark Shape\n"
+                                    "    /Yes at=600,300 size=200,100 Shape Button\n");
     World::Load("Test");
     person.Wait(0.5f);
     person.Press(Key::Down);
@@ -114,5 +114,5 @@ TEST_F(MenuPieces, FocusIsHiddenBehindAQuestion)
         EXPECT_EQ(person.Sees("Leave/ChosenByKeys"), !isOpen);
         person.Press(Key::Right); // moves between the answers
     }
-    PretendData("scenes/Test.txt", std::nullopt);
+    OverrideData("scenes/Test.txt", std::nullopt);
 }

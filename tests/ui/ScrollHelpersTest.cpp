@@ -18,12 +18,12 @@ struct ScrollHelpersTest : testing::Test
         std::string cells;
         for (int i = 0; i < 12; ++i)
             cells += Join("      /Cell", i, " size=100,100 Shape\n");
-        PretendData("scenes/Test.txt", Join(R"(
+        OverrideData("scenes/Test.txt", Join(R"(
 /Screen Canvas
   /List at=100,100 size=500,100 ScrollView horizontal=true vertical=false Mask EmptyGraphic
     /Content size=0,100 fit=Width Row
 )",
-                                            cells, R"(
+                                             cells, R"(
   /Pages UI_ScrollerButtons scroll=List inRowCount=5 btnNext=Next btnPrev=Previous
     /Next at=100,300 size=100,100 Shape Button
     /Previous at=300,300 size=100,100 Shape Button
@@ -33,7 +33,7 @@ struct ScrollHelpersTest : testing::Test
     }
     void TearDown() override
     {
-        PretendData("scenes/Test.txt", std::nullopt);
+        OverrideData("scenes/Test.txt", std::nullopt);
         World::Reset();
     }
     static Object& List() { return World::FindOne<ScrollView>()->Owner(); }

@@ -25,7 +25,7 @@ void SoundGlobalManager::OnCreated()
 {
     if (!KeepFirst(_instance, this))
         return;
-    Owner().Survive();
+    Owner().MakePersistent();
     for (int group = 0; group <= 4; ++group)
         groups.emplace_back().group = group;
 }

@@ -76,7 +76,7 @@ static int RunHeadless(const RunSettings& settings)
         Drawing::TakePicture().Save(settings.picture);
     if (window && !Camera::First() && World::FindOne<Scenery>())
         LogError(settings.picture, " is black, because the scene has no Camera; maps get one from their round");
-    World::TellQuit(); // before Report, whose line must be the last one
+    World::NotifyQuit(); // before Report, whose line must be the last one
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;
 }
@@ -90,12 +90,12 @@ static void Tell(WindowEvent event)
     case WindowEvent::Paused:
     case WindowEvent::Resumed:
         Mixer::Pause(event == WindowEvent::Paused);
-        World::TellPaused(event == WindowEvent::Paused);
+        World::NotifyPaused(event == WindowEvent::Paused);
         break;
     case WindowEvent::Focus:
     case WindowEvent::Unfocus:
         Screen::hasFocus = event == WindowEvent::Focus;
-        World::TellFocus(Screen::hasFocus);
+        World::NotifyFocus(Screen::hasFocus);
         break;
     case WindowEvent::Quit:
         quit = true;
@@ -181,7 +181,7 @@ static int RunInWindow(const RunSettings& settings)
             Drawing::Renew();
             if (!settings.ignoreFocus)
                 for (const bool isPaused : {true, false})
-                    World::TellPaused(isPaused);
+                    World::NotifyPaused(isPaused);
         }
         const double frame = Since(last);
         last = Time::now();
@@ -201,7 +201,7 @@ static int RunInWindow(const RunSettings& settings)
             last = Time::now(); // WarmUp takes no game time
         }
     }
-    World::TellQuit();
+    World::NotifyQuit();
     if (!settings.fixedSize && !settings.ignoreFocus)
         LastWindow::Keep(window->Now());
     return 0;
@@ -210,7 +210,7 @@ static int RunInWindow(const RunSettings& settings)
 int Application::Run(const RunSettings& settings)
 {
     quit = false;
-    Screen::isChosen = settings.fixedSize;
+    Screen::isSizeFixed = settings.fixedSize;
     const int code = settings.headless ? RunHeadless(settings) : RunInWindow(settings);
     World::Reset();
     Mixer::Close();

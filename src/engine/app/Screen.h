@@ -14,9 +14,9 @@ public:
     static float Density() { return fixedDensity > 0 ? fixedDensity : float(Lines()) / 3.3f; }
 
     // Requests by the game, which only matter if there is a window.
-    static inline int mostLines = 1 << 20; // of the 3D image; it is scaled up, while the interface stays sharp
+    static inline int maxWorldLines = 1 << 20; // of the 3D image; it is scaled up, while the interface stays sharp
     // FPS; the real rate may be slightly higher, to divide the display's refresh rate.
     static inline int targetFrameRate = 60;
     static inline bool neverSleeps = false; // no screen saver while the window has focus
-    static inline bool isChosen = false;    // the size was set on the command line, so mostLines is ignored
+    static inline bool isSizeFixed = false; // set on the command line, so maxWorldLines is ignored
 };

@@ -60,7 +60,7 @@ private:
     std::uint32_t slots[3] = {0, 0, 0}; // index + 1 in the lists of OnStep, OnFrame and OnLateFrame; 0 if not listed
     int routines = 0;                   // number of running ones
     bool on = true;
-    bool created = false, complete = false, enabled = false, started = false; // complete: OnCreated has returned
+    bool created = false, hasRunOnCreated = false, enabled = false, started = false;
 };
 
 // For components that exist only once: declare `static inline Ref<T> instance` and add one of these lines to OnCreated.
@@ -84,7 +84,7 @@ T& FirstUse(Ref<T>& instance, std::string_view name)
     if (!instance)
     {
         Object& made = NewObject(name);
-        made.Survive();
+        made.MakePersistent();
         instance = made.Add<T>();
     }
     return *instance;

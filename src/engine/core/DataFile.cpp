@@ -201,7 +201,7 @@ DataValue ParseValue(Cursor& in)
     return value;
 }
 
-constexpr std::size_t Floor = 2; // spaces per level of indentation
+constexpr std::size_t IndentWidth = 2; // spaces per level of indentation
 
 struct Line // one line of the file, before the tree is built
 {
@@ -292,13 +292,13 @@ std::size_t Gather(std::vector<Line>& lines, std::size_t next, DataNode* parent,
                 errors.Add(line.node.line, "this line belongs to no object; begin an object with /");
             continue;
         }
-        if (line.indent >= indent + Floor)
+        if (line.indent >= indent + IndentWidth)
             errors.Add(line.node.line, "indent by two spaces per level");
         into.push_back(std::move(line.node));
         const std::size_t own = line.indent;
         DataNode& node = into.back();
         std::vector<DataNode> children;
-        next = Gather(lines, next, &node, own + Floor, children, errors);
+        next = Gather(lines, next, &node, own + IndentWidth, children, errors);
         node.children = std::move(children);
     }
     return next;
@@ -396,7 +396,7 @@ std::vector<DataNode> ParseObjects(std::string_view text, DataErrors& errors)
                 in.Take();
             continue;
         }
-        if (indent % Floor)
+        if (indent % IndentWidth)
             errors.Add(in.line, "indent by two spaces per level");
         lines.push_back(ParseLine(in, indent));
     }

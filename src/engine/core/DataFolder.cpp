@@ -23,7 +23,7 @@ static const files::path& Folder() // the nearest data/ in or above the program'
 
 static std::map<std::string, std::string, std::less<>> pretended;
 
-void PretendData(std::string_view path, std::optional<std::string> text)
+void OverrideData(std::string_view path, std::optional<std::string> text)
 {
     if (text)
         pretended[std::string(path)] = std::move(*text);

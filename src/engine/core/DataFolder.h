@@ -10,4 +10,4 @@ std::optional<std::string> ReadData(std::string_view path);                     
 std::vector<std::string> ListData(std::string_view folder, std::string_view ending); // sorted, relative to data/
 
 // For tests: replaces or adds a data file. Passing nullopt undoes it.
-void PretendData(std::string_view path, std::optional<std::string> text);
+void OverrideData(std::string_view path, std::optional<std::string> text);

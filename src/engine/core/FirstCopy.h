@@ -8,7 +8,7 @@ T& FirstCopy(Ref<T>& instance, std::string_view name, bool active = true)
     if (!instance)
     {
         instance = Copy(Template<T>(name), nullptr, active);
-        instance->Owner().Survive();
+        instance->Owner().MakePersistent();
     }
     return *instance;
 }

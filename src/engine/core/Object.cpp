@@ -321,7 +321,7 @@ void Object::Destroy()
     else
         Unlink();
     ForgetTree();
-    World::Doom(*this);
+    World::QueueForFreeing(*this);
 }
 
 void Object::ForgetTree()
@@ -340,10 +340,10 @@ void Object::Destroy(Component& component)
         return;
     std::erase(components, &component);
     World::Retire(component);
-    World::Doom(component);
+    World::QueueForFreeing(component);
 }
 
-void Object::Survive()
+void Object::MakePersistent()
 {
     persistent = true;
     if (!parent && scene && !gone)

@@ -91,7 +91,7 @@ public:
     // References become null immediately. The last callbacks run at the end of the frame, then the memory is freed.
     void Destroy();
     void Destroy(Component& component);
-    void Survive(); // keeps it when its scene is unloaded, even if its parent is destroyed
+    void MakePersistent(); // keeps it when its scene is unloaded, even if its parent is destroyed
 
     // For physics: a list of watched objects that have moved, also with a parent, or changed their layer or parent.
     void Watch();                                                      // also adds the object immediately

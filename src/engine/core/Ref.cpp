@@ -65,7 +65,7 @@ void RefBase::PointToCopy()
         *this = RefBase(target->twin);
 }
 
-void UsedNone(std::string_view type)
+void ThrowNullRef(std::string_view type)
 {
     throw std::runtime_error(Join("null reference to a ", type));
 }

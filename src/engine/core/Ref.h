@@ -61,7 +61,7 @@ constexpr std::string_view TypeName()
     return text.substr(from, text.find_first_of(";]", from) - from);
 }
 
-[[noreturn]] void UsedNone(std::string_view type);
+[[noreturn]] void ThrowNullRef(std::string_view type);
 
 // T can be a component class, Object, or an interface that a component implements. It may be an incomplete type here.
 template <class T>
@@ -88,7 +88,7 @@ public:
     {
         if (T* found = Get())
             return *found;
-        UsedNone(TypeName<T>());
+        ThrowNullRef(TypeName<T>());
     }
     T* operator->() const { return &**this; }
     bool operator==(const Ref& other) const { return RefBase::operator==(other); }

@@ -26,7 +26,7 @@ std::unordered_map<std::string, Entry>& Entries()
 bool indexed = false;
 int templateErrors = 0;
 
-std::vector<Class* const*>& Servants()
+std::vector<Class* const*>& ObjectFieldOwners()
 {
     static auto* const all = new std::vector<Class* const*>;
     return *all;
@@ -37,7 +37,7 @@ constexpr std::string_view ObjectWords[] = {"position", "rotation", "scale", "ac
 bool IsObjectWord(const std::string& name)
 {
     return std::ranges::find(ObjectWords, name) != std::end(ObjectWords) ||
-           std::ranges::any_of(Servants(), [&](Class* const* servant) { return (*servant)->FindField(name); });
+           std::ranges::any_of(ObjectFieldOwners(), [&](Class* const* owner) { return (*owner)->FindField(name); });
 }
 
 int Report(const DataErrors& errors)
@@ -201,14 +201,14 @@ void Builder::ReadWord(Object& object, const std::string& name, const DataValue&
     }
     else
     {
-        for (Class* const* servant : Servants())
-            if (const Field* field = (*servant)->FindField(name))
+        for (Class* const* owner : ObjectFieldOwners())
+            if (const Field* field = (*owner)->FindField(name))
             {
                 Component* component = nullptr;
                 for (Component* one : object.Components())
-                    if (one->Kind().Is(**servant))
+                    if (one->Kind().Is(**owner))
                         component = one;
-                reader.ReadField(component ? component : &object.AddComponent(**servant), *field, value);
+                reader.ReadField(component ? component : &object.AddComponent(**owner), *field, value);
                 return;
             }
         reader.Error(value.line, Join("an object has no field \"", name, "\""));
@@ -325,8 +325,8 @@ bool ReadTable(std::string_view path, const Type& type, void* into)
     return Report(errors) == 0;
 }
 
-bool ServeObjectWords(Class* const& component)
+bool AllowFieldsOnObject(Class* const& component)
 {
-    Servants().push_back(&component);
+    ObjectFieldOwners().push_back(&component);
     return true;
 }

@@ -27,4 +27,4 @@ bool ReadTable(std::string_view path, T& into)
 
 // Lets data write the fields of a component class on the line of the object itself, like position and tag. The
 // component is added automatically: `at=192,24` creates a rectangle. Call this from a static initialiser, before main.
-bool ServeObjectWords(Class* const& component);
+bool AllowFieldsOnObject(Class* const& component);

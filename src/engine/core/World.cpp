@@ -43,8 +43,8 @@ struct State
     std::vector<Ref<Component>> toStart;
     std::vector<Object*> inCallbacks; // objects whose OnEnabled or OnDisabled is running
     std::vector<Later> waiting;
-    std::vector<Object*> doomed, buried; // `buried` are being freed right now
-    std::vector<Component*> doomedComponents, buriedComponents;
+    std::vector<Object*> destroyed, freeing; // `freeing` are being freed right now
+    std::vector<Component*> destroyedComponents, freeingComponents;
     std::vector<std::unique_ptr<Scene>> scenes;
     Scene* active = nullptr;
     std::vector<PendingLoad> loads;
@@ -124,7 +124,7 @@ void World::Wake(std::size_t from)
         }
         if (component.kind->callbacks & Callback::Created)
             Guard(component, "OnCreated", [&] { component.OnCreated(); });
-        component.complete = !component.IsGone();
+        component.hasRunOnCreated = !component.IsGone();
     }
     for (std::size_t i = from; i < to; ++i)
         if (Component& component = *scratch[i]; fits(component))
@@ -148,7 +148,7 @@ void World::SwitchOn(Component& component)
         component.kind->callbacks & (Callback::Started | Callback::Stepped | Callback::Framed | Callback::LateFramed))
         All().toStart.emplace_back(component);
     else
-        Enlist(component);
+        RegisterCallbacks(component);
 }
 
 void World::Sleep(std::size_t from)
@@ -167,7 +167,7 @@ void World::SwitchOff(Component& component)
     if (!component.enabled)
         return;
     component.enabled = false;
-    Delist(component);
+    UnregisterCallbacks(component);
     if (component.kind->callbacks & Callback::Disabled)
     {
         All().inCallbacks.push_back(component.owner);
@@ -179,7 +179,7 @@ void World::SwitchOff(Component& component)
 void Component::SetOn(bool now)
 {
     on = now;
-    if (IsGone() || !owner->active || !complete)
+    if (IsGone() || !owner->active || !hasRunOnCreated)
         return;
     if (on)
         World::SwitchOn(*this);
@@ -233,7 +233,7 @@ void World::RunWaiting()
 }
 
 // ---------------------------------------------------------------------------------------------- callback lists
-void World::Enlist(Component& component)
+void World::RegisterCallbacks(Component& component)
 {
     for (int list = 0; list < 3; ++list)
         if (component.kind->callbacks & listed[list] && component.slots[list] == 0)
@@ -243,7 +243,7 @@ void World::Enlist(Component& component)
         }
 }
 
-void World::Delist(Component& component)
+void World::UnregisterCallbacks(Component& component)
 {
     for (int list = 0; list < 3; ++list)
         if (const std::uint32_t slot = std::exchange(component.slots[list], 0))
@@ -280,7 +280,7 @@ void World::StartNew()
         if (component->kind->callbacks & Callback::Started)
             Guard(*component, "OnStarted", [&] { component->OnStarted(); });
         if (component->enabled && !component->IsGone())
-            Enlist(*component);
+            RegisterCallbacks(*component);
     }
     toStart.clear();
 }
@@ -290,7 +290,7 @@ void World::Retire(Component& component)
 {
     if (component.routines > 0)
         Routines::StopAll(component);
-    Delist(component);
+    UnregisterCallbacks(component);
     component.Forget();
     if (component.created)
         for (const Class* kind = component.kind; kind->Base(); kind = kind->Base())
@@ -298,25 +298,25 @@ void World::Retire(Component& component)
                 thinned.push_back(const_cast<Class*>(kind));
 }
 
-void World::Doom(Object& object)
+void World::QueueForFreeing(Object& object)
 {
-    All().doomed.push_back(&object);
+    All().destroyed.push_back(&object);
 }
 
-void World::Doom(Component& component)
+void World::QueueForFreeing(Component& component)
 {
-    All().doomedComponents.push_back(&component);
+    All().destroyedComponents.push_back(&component);
 }
 
-void World::Bury()
+void World::FreeDestroyed()
 {
     State& all = All();
-    while (!all.doomed.empty() || !all.doomedComponents.empty())
+    while (!all.destroyed.empty() || !all.destroyedComponents.empty())
     {
-        std::vector<Object*>& objects = all.buried;
-        std::vector<Component*>& components = all.buriedComponents;
+        std::vector<Object*>& objects = all.freeing;
+        std::vector<Component*>& components = all.freeingComponents;
         objects.clear(), components.clear();
-        objects.swap(all.doomed), components.swap(all.doomedComponents);
+        objects.swap(all.destroyed), components.swap(all.destroyedComponents);
         for (std::size_t i = 0; i < objects.size(); ++i) // grows: appends the children
         {
             objects[i]->Remember(); // makes references valid again: OnDisabled and OnDestroyed use them
@@ -328,7 +328,7 @@ void World::Bury()
         for (Component* component : components)
             SwitchOff(*component);
         for (Component* component : components)
-            if (component->complete && component->kind->callbacks & Callback::Destroyed)
+            if (component->hasRunOnCreated && component->kind->callbacks & Callback::Destroyed)
                 Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
         for (Class* kind : all.thinned)
             std::erase_if(kind->live, [](const Component* component) { return component->IsGone(); });
@@ -492,7 +492,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
         for (const std::string& one : old)
             Unload(one);
         Empty(Persistent());
-        Bury(); // so that static references to the old objects are null before new ones are created
+        FreeDestroyed(); // so that static references to the old objects are null before new ones are created
     }
     Persistent();
     All().scenes.push_back(std::make_unique<Scene>());
@@ -567,7 +567,7 @@ void World::RunFrame(float frameTime, bool draw)
     if (draw)
         RunHooks(Phase::Drawing);
     Routines::RunFrameEnd();
-    Bury();
+    FreeDestroyed();
 }
 
 static void Tell(const std::vector<Object*>& objects, unsigned callback, auto call)
@@ -581,21 +581,21 @@ static void Tell(const std::vector<Object*>& objects, unsigned callback, auto ca
     }
 }
 
-void World::TellPaused(bool paused)
+void World::NotifyPaused(bool paused)
 {
     for (std::size_t i = 0; i < All().scenes.size(); ++i)
         Tell(All().scenes[i]->Roots(), Callback::Paused, [=](Component& c) { c.OnPaused(paused); });
     onPaused(paused);
 }
 
-void World::TellFocus(bool focused)
+void World::NotifyFocus(bool focused)
 {
     for (std::size_t i = 0; i < All().scenes.size(); ++i)
         Tell(All().scenes[i]->Roots(), Callback::Focused, [=](Component& c) { c.OnFocus(focused); });
     onFocus(focused);
 }
 
-void World::TellQuit()
+void World::NotifyQuit()
 {
     for (std::size_t i = 0; i < All().scenes.size(); ++i)
         Tell(All().scenes[i]->Roots(), Callback::Quit, [](Component& c) { c.OnQuit(); });
@@ -657,9 +657,9 @@ void World::Reset()
     for (const auto& scene : All().scenes)
         for (Object* root : scene->Roots())
             root->Destroy();
-    Bury();
+    FreeDestroyed();
     ForgetTemplates();
-    Bury();
+    FreeDestroyed();
     All().scenes.clear();
     All().active = nullptr;
     All().waiting.clear();

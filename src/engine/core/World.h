@@ -50,7 +50,7 @@ class World
 public:
     // Scenes are files in data/scenes. A load finishes at the start of a later frame, in this order: OnCreated and
     // OnEnabled of all its objects, onSceneLoaded, OnStarted. Unless it is additive, it first destroys all objects
-    // except those that survive (see Object::Survive).
+    // except those that survive (see Object::MakePersistent).
     static SceneLoad Load(std::string_view name, bool additive = false);
     static inline bool waitsForLoads = false;  // blocks frames while a scene loads, for reproducible runs
     static void Unload(std::string_view name); // destroys its objects
@@ -64,9 +64,9 @@ public:
     using Hook = void (*)();
     // Lower orders run first. Call this from a static initialiser, before main.
     static bool Join(Phase phase, Hook hook, int order = 0);
-    static void TellPaused(bool paused);
-    static void TellFocus(bool focused);
-    static void TellQuit();
+    static void NotifyPaused(bool paused);
+    static void NotifyFocus(bool focused);
+    static void NotifyQuit();
     // For code that is not a component. Raised after the components' callbacks.
     static inline Signal<bool> onPaused, onFocus;
     static inline Signal<> onQuit;
@@ -111,15 +111,15 @@ private:
     static Component& MakeComponent(const Class& kind, Object& owner);
     static void Root(Object& object); // adds it to a scene as a root
     static void Retire(Component& component);
-    static void Doom(Object& object);
-    static void Doom(Component& component);
-    static void Bury();
+    static void QueueForFreeing(Object& object);
+    static void QueueForFreeing(Component& component);
+    static void FreeDestroyed();
     static void FinishLoads();
     static bool IsPrepared(Object& object);
     static void Place(const std::string& name, bool additive, const std::vector<Object*>& roots);
     static void Empty(Scene& scene);
     static void StartNew();
-    static void Enlist(Component& component);
-    static void Delist(Component& component);
+    static void RegisterCallbacks(Component& component);
+    static void UnregisterCallbacks(Component& component);
     static void RunList(int which, void (Component::*callback)(), const char* name);
 };

@@ -19,7 +19,7 @@ Tint Tint::Of(const Color& color, float power, float alpha)
     return {{ToByte(color.r * power), ToByte(color.g * power), ToByte(color.b * power), ToByte(alpha)}};
 }
 
-static MarkCorner CornerAt(Vector3 place, const Tint& tint)
+static MarkVertex CornerAt(Vector3 place, const Tint& tint)
 {
     return {place, {tint.parts[0], tint.parts[1], tint.parts[2], tint.parts[3]}};
 }
@@ -47,9 +47,9 @@ static Tint Between(const Tint& a, const Tint& b, float t)
     return mixed;
 }
 
-void Blends::Start(const Sight& from, Vector3 toSun)
+void Blends::Start(const Viewpoint& from, Vector3 toSun)
 {
-    sight = from;
+    viewpoint = from;
     // The light comes from higher up than the sun: a sun behind the camera would leave clouds without a shaded side.
     light = Normalized(Vector3(Dot(toSun, from.right), Dot(toSun, from.up) + 0.9f, -Dot(toSun, from.forward) * 0.6f));
     corners.clear();
@@ -72,7 +72,7 @@ void Blends::Fan(std::vector<std::uint32_t>& into, std::uint32_t first, std::uin
 
 void Blends::BeginShape(Vector3 at)
 {
-    shapes.push_back({Dot(at - sight.eye, sight.forward), std::uint32_t(unsorted.size()), 0});
+    shapes.push_back({Dot(at - viewpoint.eye, viewpoint.forward), std::uint32_t(unsorted.size()), 0});
 }
 
 // Returns the directions to the corners of a regular polygon. The first one points up.
@@ -108,25 +108,25 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
         }
         return places;
     }();
-    if (!sight.frustum.Sees(at, radius))
+    if (!viewpoint.frustum.Sees(at, radius))
         return;
     BeginShape(at);
     // Drawn closer to the camera and smaller, so that the ground doesn't cut it off.
-    const Vector3 toEye = sight.eye - at;
+    const Vector3 toEye = viewpoint.eye - at;
     const float share = std::min(0.3f, radius * 0.5f / std::max(0.1f, Length(toEye)));
     at += toEye * share;
     radius *= 1 - share;
     const float sine = std::sin(turn * ToRadians), cosine = std::cos(turn * ToRadians);
     const std::uint32_t first = std::uint32_t(corners.size());
-    MarkCorner* corner = More(corners, lump.size());
+    MarkVertex* corner = More(corners, lump.size());
     for (const Vector3& way : lump)
     {
         const Vector3 turned(way.x * cosine + way.y * sine, way.y * cosine - way.x * sine, way.z);
-        Vector3 place = at + (sight.right * turned.x + sight.up * turned.y) * radius;
+        Vector3 place = at + (viewpoint.right * turned.x + viewpoint.up * turned.y) * radius;
         // Vertices below the center also move closer. They look the same, and the ground doesn't cut them off.
-        const float above = sight.eye.y - place.y, below = at.y - place.y;
+        const float above = viewpoint.eye.y - place.y, below = at.y - place.y;
         if (below > 0 && above > 0)
-            place += (sight.eye - place) * std::min(below / above, share);
+            place += (viewpoint.eye - place) * std::min(below / above, share);
         *corner++ = CornerAt(place, Between(shade, lit, Clamp01(0.5f + 0.6f * Dot(light, turned))));
     }
     std::uint32_t* index = More(unsorted, 3 * std::size(faces));
@@ -139,8 +139,8 @@ void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)
 {
     BeginShape(at);
     const float angle = turn * ToRadians, width = std::cos(angle * 1.7f); // narrow when its edge faces the camera
-    const Vector3 along = sight.right * std::cos(angle) + sight.up * std::sin(angle);
-    const Vector3 across = (sight.up * std::cos(angle) - sight.right * std::sin(angle)) * width;
+    const Vector3 along = viewpoint.right * std::cos(angle) + viewpoint.up * std::sin(angle);
+    const Vector3 across = (viewpoint.up * std::cos(angle) - viewpoint.right * std::sin(angle)) * width;
     const std::uint32_t first = Add(at + along * radius, tint);
     Add(at - (along * 0.6f - across * 0.8f) * radius, Darker(tint, 0.8f));
     Add(at - (along * 0.6f + across * 0.8f) * radius, Darker(tint, 0.65f));
@@ -149,7 +149,7 @@ void Blends::Chip(Vector3 at, float radius, float turn, const Tint& tint)
 
 void Blends::Streak(Vector3 from, Vector3 to, float width, const Tint& start, const Tint& end)
 {
-    const Vector3 along = to - from, side = Normalized(Cross(along, from - sight.eye)) * (width / 2);
+    const Vector3 along = to - from, side = Normalized(Cross(along, from - viewpoint.eye)) * (width / 2);
     BeginShape((from + to) * 0.5f);
     const std::uint32_t first = Add(from - side, start);
     Add(from + side, start);
@@ -160,7 +160,7 @@ void Blends::Streak(Vector3 from, Vector3 to, float width, const Tint& start, co
 
 void Blends::Spark(Vector3 tail, Vector3 head, float width, const Tint& tint)
 {
-    const Vector3 along = head - tail, side = Normalized(Cross(along, tail - sight.eye)) * (width / 2);
+    const Vector3 along = head - tail, side = Normalized(Cross(along, tail - viewpoint.eye)) * (width / 2);
     const Vector3 belly = tail + along * 0.75f;
     BeginShape((tail + head) * 0.5f);
     const std::uint32_t first = Add(tail, NoTint);
@@ -172,7 +172,7 @@ void Blends::Spark(Vector3 tail, Vector3 head, float width, const Tint& tint)
 
 void Blends::Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside, const Tint& inside)
 {
-    const Vector3 along = tip - foot, side = Normalized(Cross(along, foot - sight.eye)) * (width / 2);
+    const Vector3 along = tip - foot, side = Normalized(Cross(along, foot - viewpoint.eye)) * (width / 2);
     BeginShape((foot + tip) * 0.5f);
     const auto add = [&](float size, const Tint& tint)
     {
@@ -194,7 +194,7 @@ void Blends::Column(Vector3 foot, float radius, float height, const Tint& tint)
     BeginShape(foot);
     constexpr int faces = 8;
     constexpr float turned = 0.2f; // radians; faces closer to the silhouette would face away from the camera
-    const Vector3 nearer = Normalized(Flat(sight.eye - foot)), aside = Cross(nearer, Up);
+    const Vector3 nearer = Normalized(Flat(viewpoint.eye - foot)), aside = Cross(nearer, Up);
     const std::uint32_t first = std::uint32_t(corners.size());
     for (int i = 0; i <= faces; i++)
     {
@@ -212,10 +212,10 @@ void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, V
 {
     constexpr int count = 12;
     constexpr float radii[] = {0.35f, 0.68f, 1}, shares[] = {0.72f, 0.2f, 0};
-    if (!sight.frustum.Sees(at, std::max(Length(right), Length(up))))
+    if (!viewpoint.frustum.Sees(at, std::max(Length(right), Length(up))))
         return;
     const std::uint32_t center = Add(at, middle);
-    MarkCorner* corner = More(corners, 3 * count);
+    MarkVertex* corner = More(corners, 3 * count);
     for (int ring = 0; ring < 3; ring++)
     {
         const Tint tint = Share(middle, shares[ring]);
@@ -241,10 +241,11 @@ void Blends::Halo(Vector3 at, float radius, const Tint& middle, float height)
 {
     BeginShape(at);
     // Drawn closer to the camera and smaller, or the ground would cut it off. Even closer, it would hide its object.
-    const Vector3 toEye = sight.eye - at;
+    const Vector3 toEye = viewpoint.eye - at;
     const float near = std::max(0.f, radius - height);
     const float share = std::min(0.5f, near / std::max(0.1f, Length(toEye)));
-    Soft(unsorted, at + toEye * share, sight.right * (radius * (1 - share)), sight.up * (radius * (1 - share)), middle);
+    Soft(unsorted, at + toEye * share, viewpoint.right * (radius * (1 - share)), viewpoint.up * (radius * (1 - share)),
+         middle);
 }
 
 void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle)
@@ -255,7 +256,7 @@ void Blends::Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle
 void Blends::Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, int sides)
 {
     constexpr int most = 24; // `sides` is this or a divisor of it
-    if (!sight.frustum.Sees(at, std::max(Length(right), Length(forward))))
+    if (!viewpoint.frustum.Sees(at, std::max(Length(right), Length(forward))))
         return;
     const std::uint32_t first = std::uint32_t(corners.size()), count = std::uint32_t(sides);
     for (const float radius : {inner, 1.0f})
@@ -298,7 +299,7 @@ void Blends::Finish()
     if (corners.empty())
         return;
     if (!geometry)
-        geometry = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
-    geometry.SetCorners(corners.data(), corners.size() * sizeof(MarkCorner), true);
+        geometry = GlGeometry(sizeof(MarkVertex), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
+    geometry.SetVertices(corners.data(), corners.size() * sizeof(MarkVertex), true);
     geometry.SetIndices(std::span<const std::uint32_t>(sorted), true);
 }

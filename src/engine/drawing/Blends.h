@@ -13,7 +13,7 @@ struct Tint // premultiplied color: alpha 1 covers what is behind, alpha 0 adds 
 };
 inline constexpr Tint NoTint{{0, 0, 0, 0}};
 
-struct Sight // viewpoint of a camera
+struct Viewpoint // of a camera
 {
     Vector3 eye{0, 0, 0}, right = Right, up = Up, forward = Forward;
     Frustum frustum; // for culling
@@ -22,8 +22,8 @@ struct Sight // viewpoint of a camera
 class Blends
 {
 public:
-    void Start(const Sight& sight, Vector3 toSun = Up);
-    const Sight& From() const { return sight; }
+    void Start(const Viewpoint& viewpoint, Vector3 toSun = Up);
+    const Viewpoint& From() const { return viewpoint; }
 
     // Shapes in the air. All of them face the camera.
     void Puff(Vector3 at, float radius, float turn, const Tint& lit, const Tint& shade); // smoke; turn in degrees
@@ -56,9 +56,9 @@ private:
         float depth;
         std::uint32_t first, count; // indices in `unsorted`
     };
-    Sight sight;
+    Viewpoint viewpoint;
     Vector3 light{0, 1, 0}; // direction to the sun in camera space; z points toward the camera
-    std::vector<MarkCorner> corners;
+    std::vector<MarkVertex> corners;
     std::vector<std::uint32_t> sorted, unsorted; // ground shapes go to `sorted` at once, air shapes in Finish
     std::size_t onGround = 0;                    // number of indices in `sorted` that belong to the ground
     std::vector<Shape> shapes;

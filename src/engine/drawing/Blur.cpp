@@ -21,7 +21,7 @@ void main()
       step(spread.Find("step")), alpha(show.Find("alpha")), square(sizeof(Vector2), {{GlType::Float, 2, 0}})
 {
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
-    square.SetCorners(corners, sizeof corners);
+    square.SetVertices(corners, sizeof corners);
 }
 
 void Blur::Take(const Rect& pixels)

@@ -28,7 +28,7 @@ static void Pass(Way& way, Mark& mark) // field by field, because the padding af
 template <class Way>
 static void Pass(Way& way, BuiltModel& model)
 {
-    way(model.name, model.mesh.name, model.mesh.bounds, model.mesh.corners, model.mesh.indices, model.mesh.casters,
+    way(model.name, model.mesh.name, model.mesh.bounds, model.mesh.vertices, model.mesh.indices, model.mesh.casters,
         model.paint, model.accent, model.accent2, model.scale, model.movers, model.mounts, model.boxes, model.marks,
         model.touch);
 }

@@ -72,7 +72,7 @@ Vector3 Camera::ToScreen(Vector3 place) const
     return {pixels.x + at.x * pixels.width, pixels.y + at.y * pixels.height, at.z};
 }
 
-void Camera::Through(Vector2 pixel, Vector3& from, Vector3& direction) const
+void Camera::RayThrough(Vector2 pixel, Vector3& from, Vector3& direction) const
 {
     const Rect pixels = Pixels();
     const Vector2 at = (pixel - Vector2(pixels.x, pixels.y)) / Vector2(pixels.width, pixels.height) * 2.0f - 1.0f;

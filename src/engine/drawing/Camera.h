@@ -34,7 +34,7 @@ public:
     Vector3 ToScreen(Vector3 place) const;
     Vector3 ToPart(Vector3 place) const; // the same, but x and y go from 0 to 1 across the viewport
     // Returns the ray from the camera through a pixel.
-    void Through(Vector2 pixel, Vector3& from, Vector3& direction) const;
+    void RayThrough(Vector2 pixel, Vector3& from, Vector3& direction) const;
 
 private:
     void OnEnabled() override;

@@ -95,7 +95,7 @@ void Drawing::Stop()
     if (parts && beforeStop)
         beforeStop();
     parts.reset();
-    ModelShape::LeaveCard();
+    ModelShape::FreeGraphics();
 }
 
 void Drawing::Renew()
@@ -113,7 +113,7 @@ void Drawing::WarmUp()
     p.renderer.WarmUp();
     Mesh mesh; // a triangle in front of a camera that looks along +z
     for (const Vector3 place : {Vector3(-1, -1, 5), Vector3(-1, 1, 5), Vector3(1, -1, 5)})
-        mesh.corners.push_back({place, {0, 127, 0}, 0, {255, 255, 255}, 0});
+        mesh.vertices.push_back({place, {0, 127, 0}, 0, {255, 255, 255}, 0});
     mesh.indices = {0, 1, 2};
     mesh.casters = 3;
     mesh.bounds = {{-1, -1, 5}, {1, 1, 5}};
@@ -138,7 +138,7 @@ void Drawing::WarmUp()
     for (const GlTexture* lookup : {static_cast<const GlTexture*>(nullptr), &colors})
     {
         view.lookup = lookup;
-        p.blends.Start(view.sight);
+        p.blends.Start(view.viewpoint);
         p.blends.Disc({0, 0, 5}, Right, Up, NoTint);
         p.blends.Halo({0, 0, 5}, 1, NoTint);
         p.blends.Finish();
@@ -178,8 +178,9 @@ bool Drawing::IsOn()
 Vector2 Drawing::WorldSize()
 {
     const Vector2 window(Screen::width, Screen::height);
-    return Screen::isChosen ? window
-                            : glm::trunc(window * std::min(1.f, float(Screen::mostLines) / float(Screen::Lines())));
+    return Screen::isSizeFixed
+               ? window
+               : glm::trunc(window * std::min(1.f, float(Screen::maxWorldLines) / float(Screen::Lines())));
 }
 
 void Drawing::Frame()
@@ -319,8 +320,8 @@ void Drawing::Show(Camera& camera)
     View view;
     view.toCamera = camera.ToCamera();
     view.projection = camera.Projection();
-    view.sight = {object.Position(), object.Right(), object.Up(), object.Forward(),
-                  Frustum(view.projection * view.toCamera)};
+    view.viewpoint = {object.Position(), object.Right(), object.Up(), object.Forward(),
+                      Frustum(view.projection * view.toCamera)};
     view.pixels = camera.PixelsOf(WorldSize());
     view.quality = &camera == Camera::First() ? quality : std::min(quality, Quality::Medium);
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
@@ -351,7 +352,7 @@ void Drawing::Show(Camera& camera)
     if (isTaken && blur->blend >= 1)
         return p.blur->Show(view.pixels, 1);
 
-    p.blends.Start(view.sight, theme.toSun);
+    p.blends.Start(view.viewpoint, theme.toSun);
     for (const Effect* effect : All().effects)
         if (camera.layers >> effect->Owner().Layer() & 1)
             effect->AddTo(p.blends);

@@ -13,19 +13,19 @@ Bounds Moved(const Bounds& bounds, const Matrix4& by)
 
 static GlGeometry CornersOfMesh()
 {
-    return {sizeof(MeshCorner),
+    return {sizeof(MeshVertex),
             {{GlType::Float, 3, 0},
-             {GlType::SignedByte, 3, offsetof(MeshCorner, normal), true},
-             {GlType::Byte, 1, offsetof(MeshCorner, slotAndPart)},
-             {GlType::Byte, 4, offsetof(MeshCorner, color), true}}};
+             {GlType::SignedByte, 3, offsetof(MeshVertex, normal), true},
+             {GlType::Byte, 1, offsetof(MeshVertex, slotAndPart)},
+             {GlType::Byte, 4, offsetof(MeshVertex, color), true}}};
 }
 
 DrawnMesh::DrawnMesh(const Mesh& mesh)
     : geometry(CornersOfMesh()), indices(mesh.indices.size()), casters(mesh.casters), bounds(mesh.bounds)
 {
-    geometry.SetCorners(mesh.corners.data(), mesh.corners.size() * sizeof(MeshCorner));
+    geometry.SetVertices(mesh.vertices.data(), mesh.vertices.size() * sizeof(MeshVertex));
     geometry.SetIndices(std::span(mesh.indices));
-    for (const MeshCorner& corner : mesh.corners)
+    for (const MeshVertex& corner : mesh.vertices)
         parts = std::max(parts, corner.Part() + 1);
 }
 
@@ -40,22 +40,22 @@ DrawnLevel::DrawnLevel(const std::vector<Mesh>& meshes, const MarkMesh& markMesh
         bounds.high = glm::max(bounds.high, mesh.bounds.high);
         for (const std::uint16_t corner : std::span(mesh.indices).first(mesh.casters))
         {
-            const Vector3 at = mesh.corners[corner].place;
+            const Vector3 at = mesh.vertices[corner].place;
             casters = {glm::min(casters.low, at), glm::max(casters.high, at)};
         }
     }
-    marks = GlGeometry(sizeof(MarkCorner), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
-    marks.SetCorners(markMesh.corners.data(), markMesh.corners.size() * sizeof(MarkCorner));
+    marks = GlGeometry(sizeof(MarkVertex), {{GlType::Float, 3, 0}, {GlType::Byte, 4, 12, true}});
+    marks.SetVertices(markMesh.vertices.data(), markMesh.vertices.size() * sizeof(MarkVertex));
     marks.SetIndices(std::span(markMesh.indices));
     constexpr std::size_t piece = 100 * 3; // indices; consecutive marks are usually close to each other
     for (std::size_t first = 0; first < markMesh.indices.size(); first = markPieces.back().end)
     {
-        const Vector3 start = markMesh.corners[markMesh.indices[first]].place;
+        const Vector3 start = markMesh.vertices[markMesh.indices[first]].place;
         MarkPiece& next = markPieces.emplace_back();
         next = {std::min(first + piece, markMesh.indices.size()), {start, start}, {}};
         for (std::size_t i = first; i < next.end; ++i)
         {
-            const Vector3 corner = markMesh.corners[markMesh.indices[i]].place;
+            const Vector3 corner = markMesh.vertices[markMesh.indices[i]].place;
             next.bounds = {glm::min(next.bounds.low, corner), glm::max(next.bounds.high, corner)};
         }
     }
@@ -231,7 +231,7 @@ int DrawnLevel::DrawShadows()
     tools->tile.Bind(0);
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
     GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});
-    all.SetCorners(corners, sizeof corners);
+    all.SetVertices(corners, sizeof corners);
     all.Draw(0, 3);
     return drawn;
 }
@@ -255,11 +255,11 @@ void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
                               to = casters ? mesh.casters : mesh.indices.size();
             for (std::size_t i = from; i + 2 < to; i += 3)
             {
-                const MeshCorner* corner[3];
+                const MeshVertex* corner[3];
                 Vector3 p[3];
                 for (std::size_t k = 0; k < 3; k++)
                 {
-                    corner[k] = &mesh.corners[mesh.indices[i + k]];
+                    corner[k] = &mesh.vertices[mesh.indices[i + k]];
                     p[k] = corner[k]->place - bounds.low;
                 }
                 if (corner[0]->normal[1] < 80)
@@ -297,13 +297,13 @@ void DrawnLevel::FindWalls(const std::vector<Mesh>& meshes)
     for (const Mesh& mesh : meshes)
         for (std::size_t i = 0; i + 2 < mesh.casters; i += 3)
         {
-            const MeshCorner& first = mesh.corners[mesh.indices[i]];
+            const MeshVertex& first = mesh.vertices[mesh.indices[i]];
             const Vector3 from = first.place - bounds.low;
             const float high = first.place.y - HeightAt(int(from.x + 0.5f), int(from.z + 0.5f));
             if (first.normal[1] < 80 || high < highestRamp || high > Step)
                 continue;
-            const Vector3 one = mesh.corners[mesh.indices[i + 1]].place - first.place,
-                          other = mesh.corners[mesh.indices[i + 2]].place - first.place;
+            const Vector3 one = mesh.vertices[mesh.indices[i + 1]].place - first.place,
+                          other = mesh.vertices[mesh.indices[i + 2]].place - first.place;
             const int parts = 1 + int(std::max({Length(one), Length(other), Length(one - other)}) / every);
             for (int a = 0; a <= parts; a++)
                 for (int b = 0; a + b <= parts; b++)

@@ -134,7 +134,7 @@ void GlGeometry::Swap(GlGeometry& other) noexcept
     std::swap(indexBytes, other.indexBytes);
 }
 
-void GlGeometry::SetCorners(const void* data, std::size_t bytes, bool often)
+void GlGeometry::SetVertices(const void* data, std::size_t bytes, bool often)
 {
     glBindBuffer(GL_ARRAY_BUFFER, corners);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(bytes), data, often ? GL_STREAM_DRAW : GL_STATIC_DRAW);
@@ -196,7 +196,7 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
     const TexelForm& texel = texelForms[int(form.format)];
     const GLenum kind = Kind(form);
     int levels = 1; // storage with a single level never gets mipmaps, and there is no error
-    if (form.smallerCopies)
+    if (form.mipmaps)
         while (std::max(form.width, form.height) >> levels)
             levels++;
 
@@ -212,7 +212,7 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
     glTexParameteri(kind, GL_TEXTURE_WRAP_T, edge);
     glTexParameteri(kind, GL_TEXTURE_WRAP_R, edge);
     glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, near);
-    glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, form.smallerCopies ? GL_LINEAR_MIPMAP_LINEAR : near);
+    glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, form.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : near);
     if (form.format == GlFormat::Grey)
         glTexParameteri(kind, GL_TEXTURE_SWIZZLE_G, GL_ONE);
     if (form.format == GlFormat::Depth)
@@ -224,7 +224,7 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
         glTexSubImage3D(kind, 0, 0, 0, 0, form.width, form.height, form.depth, texel.order, texel.type, texels);
     else
         glTexSubImage2D(kind, 0, 0, 0, form.width, form.height, texel.order, texel.type, texels);
-    if (form.smallerCopies)
+    if (form.mipmaps)
         glGenerateMipmap(kind);
 }
 
@@ -249,7 +249,7 @@ void GlTexture::Fill(int x, int y, int width, int height, const void* texels)
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, texel.order, texel.type, texels);
 }
 
-void GlTexture::MakeSmallerCopies()
+void GlTexture::MakeMipmaps()
 {
     glBindTexture(Kind(form), id);
     glGenerateMipmap(Kind(form));

@@ -67,7 +67,7 @@ public:
 
     explicit operator bool() const { return layout != 0; }
     // `often`: replaced in every frame. The size may change.
-    void SetCorners(const void* data, std::size_t bytes, bool often = false);
+    void SetVertices(const void* data, std::size_t bytes, bool often = false);
     void SetIndices(std::span<const std::uint16_t> indices, bool often = false);
     void SetIndices(std::span<const std::uint32_t> indices, bool often = false);
     void Draw(std::size_t first, std::size_t count) const; // in indices, or in vertices if there are no indices
@@ -92,9 +92,9 @@ struct GlTextureForm
 {
     int width = 0, height = 0;
     GlFormat format = GlFormat::Color;
-    int depth = 0;              // above 0: 3D texture with this many layers
-    bool smooth = true;         // linear filtering
-    bool smallerCopies = false; // mipmaps, for textures that are drawn smaller than they are; see `MakeSmallerCopies`
+    int depth = 0;        // above 0: 3D texture with this many layers
+    bool smooth = true;   // linear filtering
+    bool mipmaps = false; // for textures that are drawn smaller than they are; see `MakeMipmaps`
     bool repeat = false;
 };
 
@@ -110,7 +110,7 @@ public:
     explicit operator bool() const { return id != 0; }
     const GlTextureForm& Form() const { return form; }
     void Fill(int x, int y, int width, int height, const void* texels); // replaces a part
-    void MakeSmallerCopies();
+    void MakeMipmaps();
     void Bind(int unit) const;
 
 private:

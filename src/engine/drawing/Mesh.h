@@ -17,7 +17,7 @@ enum class ColorSlot : std::uint8_t
     Sky // white, and not affected by fog
 };
 
-struct MeshCorner
+struct MeshVertex
 {
     // Largest number of parts of a model that move on their own, such as wheels and weapon. Each has a matrix.
     static constexpr int PartCount = 16;
@@ -31,7 +31,7 @@ struct MeshCorner
     ColorSlot Slot() const { return ColorSlot(slotAndPart & 15); }
     int Part() const { return slotAndPart >> 4; }
 };
-static_assert(sizeof(MeshCorner) == 20 && offsetof(MeshCorner, color) == 16, "the graphics card reads it as it is");
+static_assert(sizeof(MeshVertex) == 20 && offsetof(MeshVertex, color) == 16, "the graphics card reads it as it is");
 
 struct Bounds
 {
@@ -44,22 +44,22 @@ struct Mesh
 {
     std::string name;
     Bounds bounds;
-    std::vector<MeshCorner> corners;    // only shared within a face
+    std::vector<MeshVertex> vertices;   // only shared within a face
     std::vector<std::uint16_t> indices; // three per triangle, clockwise seen from the front; models: largest first
     std::uint32_t casters = 0;          // this many indices, from the first one, cast shadows
     std::uint32_t ledges = 0; // this many indices after them only receive shadows, and are too high to drive on
 };
 
 // Rings, chevrons, cracks and discs of light on a level or floating above it, blended over what is below.
-struct MarkCorner
+struct MarkVertex
 {
     Vector3 place;
     std::uint8_t color[4]; // premultiplied alpha: 255 covers, 0 adds light
 };
-static_assert(sizeof(MarkCorner) == 16);
+static_assert(sizeof(MarkVertex) == 16);
 
 struct MarkMesh
 {
-    std::vector<MarkCorner> corners;
+    std::vector<MarkVertex> vertices;
     std::vector<std::uint32_t> indices; // sorted from far to near for a camera that looks along +z
 };

@@ -22,13 +22,13 @@ public:
         const Vector3 normal = face.Normal();
         if (normal == Vector3(0))
             return;
-        const std::size_t first = mesh.corners.size();
+        const std::size_t first = mesh.vertices.size();
         if (first + face.corners.size() > 65536)
             throw std::runtime_error(Join(mesh.name, " has too many vertices"));
         for (std::size_t i = 0; i < face.corners.size(); ++i)
         {
             const Color tint = face.tints.empty() ? Color{1, 1, 1, 0} : face.tints[i];
-            MeshCorner corner;
+            MeshVertex corner;
             corner.place = face.corners[i];
             for (int axis = 0; axis < 3; ++axis)
                 corner.normal[axis] = std::int8_t(std::lround(normal[axis] * 127));
@@ -38,7 +38,7 @@ public:
             corner.color[2] = ToByte(face.color.b * tint.b);
             corner.ownLight =
                 face.ownLight >= 1 ? 255 : std::uint8_t(std::lround(Clamp01(face.ownLight + tint.a) * 254));
-            mesh.corners.push_back(corner);
+            mesh.vertices.push_back(corner);
         }
         for (const Corners3& t : Triangulate(face.corners))
             for (int corner : {t.a, t.b, t.c})
@@ -60,8 +60,8 @@ public:
         {
             Triangle& t = triangles[i];
             std::copy_n(&mesh.indices[i * 3], 3, t.corners);
-            const Vector3 a = mesh.corners[t.corners[0]].place;
-            t.area = Length(Cross(mesh.corners[t.corners[1]].place - a, mesh.corners[t.corners[2]].place - a)) / 2;
+            const Vector3 a = mesh.vertices[t.corners[0]].place;
+            t.area = Length(Cross(mesh.vertices[t.corners[1]].place - a, mesh.vertices[t.corners[2]].place - a)) / 2;
         }
         std::stable_sort(triangles.begin(), triangles.end(),
                          [](const Triangle& a, const Triangle& b) { return a.area > b.area; });
@@ -76,9 +76,9 @@ public:
 
     Mesh Finish()
     {
-        if (!mesh.corners.empty())
-            mesh.bounds = {mesh.corners[0].place, mesh.corners[0].place};
-        for (const MeshCorner& corner : mesh.corners)
+        if (!mesh.vertices.empty())
+            mesh.bounds = {mesh.vertices[0].place, mesh.vertices[0].place};
+        for (const MeshVertex& corner : mesh.vertices)
         {
             mesh.bounds.low = glm::min(mesh.bounds.low, corner.place);
             mesh.bounds.high = glm::max(mesh.bounds.high, corner.place);

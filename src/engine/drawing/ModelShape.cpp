@@ -56,7 +56,7 @@ const DrawnMesh& ModelShape::Drawn() const
     return *drawn;
 }
 
-void ModelShape::LeaveCard()
+void ModelShape::FreeGraphics()
 {
     for (ModelShape* shape : All())
         shape->drawn.reset();

@@ -8,7 +8,7 @@ struct ModelShape
     ~ModelShape();
     static const ModelShape* Find(std::string_view name); // null and logged once if there is no such model
     static std::shared_ptr<const ModelShape> Make(Mesh mesh);
-    static void LeaveCard(); // frees all meshes on the graphics card; call it before the context is destroyed
+    static void FreeGraphics(); // frees all meshes on the graphics card; call it before the context is destroyed
 
     const BuiltModel& built;
     const DrawnMesh& Drawn() const; // uploaded by the first call

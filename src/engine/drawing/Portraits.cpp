@@ -144,8 +144,8 @@ std::size_t Portraits::MakeRoom(std::string_view name)
     {
         names.emplace_back(name);
         if (number % PerSheet == 0)
-            sheets.push_back(std::make_unique<GlTexture>(
-                GlTextureForm{.width = SheetSide, .height = SheetSide, .smallerCopies = true}));
+            sheets.push_back(
+                std::make_unique<GlTexture>(GlTextureForm{.width = SheetSide, .height = SheetSide, .mipmaps = true}));
         return number;
     }
     Drop(std::exchange(names[number], std::string(name)));
@@ -170,7 +170,7 @@ Vector2 Portraits::Draw(const Assembly& assembly, float turn, Renderer& renderer
     for (std::size_t i = 0; i < models.size(); i++)
     {
         models[i].place = turned * models[i].place;
-        for (const MeshCorner& corner : assembly.meshes[i]->corners)
+        for (const MeshVertex& corner : assembly.meshes[i]->vertices)
         {
             const Vector3 seen(toCamera * models[i].place * Vector4(corner.place, 1));
             low = glm::min(low, seen);
@@ -215,7 +215,7 @@ void Portraits::Take(const Assembly& assembly, float turn, Renderer& renderer, s
     const GlTarget drawn(last), copy(sheet);
     drawn.CopyTo(&copy, {0, 0, Side, Side}, slot);
     GlTarget::BindWindow();
-    sheet.MakeSmallerCopies();
+    sheet.MakeMipmaps();
     const Vector2 corner = Vector2(slot.x, slot.y) + (float(Side) - shown) * 0.5f;
     into = {&sheet, {corner.x / SheetSide, corner.y / SheetSide, shown.x / SheetSide, shown.y / SheetSide}, shown};
 }
@@ -226,8 +226,8 @@ void Portraits::TakeLarge(const Assembly& assembly, float turn, Renderer& render
     if (const std::string before = std::exchange(nameOfLarge, std::string(name)); !before.empty())
         Drop(before);
     if (!large)
-        large = GlTexture({.width = LargeSide, .height = LargeSide, .smallerCopies = true});
+        large = GlTexture({.width = LargeSide, .height = LargeSide, .mipmaps = true});
     const Vector2 shown = Draw(assembly, turn, renderer, large) / float(LargeSide);
-    large.MakeSmallerCopies();
+    large.MakeMipmaps();
     into = {&large, {(1 - shown.x) / 2, (1 - shown.y) / 2, shown.x, shown.y}, shown * float(LargeSide)};
 }

@@ -24,12 +24,12 @@ struct Renderer::Parts
 {
     WorldPrograms programs;
     ShadowTools levelShadows;
-    GlTexture fallenShadows; // of models, in screen space
-    GlTexture nearToSun;     // depth map of models, seen from the sun
-    Matrix4 toNear{1};       // world to that depth map
-    int finer = 2;           // resolution of `fallenShadows` relative to the view
-    GlGeometry box;          // from -1 to 1
-    GlGeometry grid;         // covers the view
+    GlTexture modelShadows; // of models, in screen space
+    GlTexture nearToSun;    // depth map of models, seen from the sun
+    Matrix4 toNear{1};      // world to that depth map
+    int finer = 2;          // resolution of `modelShadows` relative to the view
+    GlGeometry box;         // from -1 to 1
+    GlGeometry grid;        // covers the view
     GlTexture noise, noShadows;
     SmoothEdges edges;
     GlTarget smooth; // multisampled, the size of the window
@@ -60,7 +60,7 @@ struct Renderer::Parts
         const DrawnMesh* square;
     };
     std::vector<SeenSquare> squares;
-    std::array<Matrix4, MeshCorner::PartCount> placed;
+    std::array<Matrix4, MeshVertex::PartCount> placed;
 
     void Use(Program& program, const DrawnLevel* level);
     void SetShadows(Program& program, const DrawnLevel* level);
@@ -96,7 +96,7 @@ static GlGeometry Grid() // from -1 to 1
                  {Vector2(0, 0), Vector2(1, 0), Vector2(0, 1), Vector2(0, 1), Vector2(1, 0), Vector2(1, 1)})
                 corners.emplace_back((Vector2(x, y) + corner) / Vector2(GridWidth, GridHeight) * 2.f - 1.f, 0);
     GlGeometry grid(sizeof(Vector3), {{GlType::Float, 3, 0}});
-    grid.SetCorners(corners.data(), corners.size() * sizeof(Vector3));
+    grid.SetVertices(corners.data(), corners.size() * sizeof(Vector3));
     return grid;
 }
 
@@ -111,7 +111,7 @@ Renderer::Renderer() : parts(std::make_unique<Parts>())
     constexpr std::uint16_t sides[] = {0, 1, 3, 0, 3, 2, 4, 5, 7, 4, 7, 6, 0, 1, 5, 0, 5, 4,
                                        2, 3, 7, 2, 7, 6, 0, 2, 6, 0, 6, 4, 1, 3, 7, 1, 7, 5};
     parts->box = GlGeometry(sizeof(Vector3), {{GlType::Float, 3, 0}});
-    parts->box.SetCorners(corners, sizeof corners);
+    parts->box.SetVertices(corners, sizeof corners);
     parts->box.SetIndices(std::span(sides));
     parts->grid = Grid();
 }
@@ -138,7 +138,7 @@ void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
     const Theme& t = *theme;
     const Grading& g = t.grading;
     GlProgram::Set(program.view, toClip);
-    GlProgram::Set(program.eye, view->sight.eye);
+    GlProgram::Set(program.eye, view->viewpoint.eye);
     GlProgram::Set(program.toSun, t.toSun);
     GlProgram::Set(program.sun, t.sun);
     GlProgram::Set(program.sky, t.sky);
@@ -261,7 +261,7 @@ void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum
         for (const DrawnLevel* candidate : levels)
             if (!level || candidate->Covers(middle))
                 level = candidate;
-        Seen each{Dot(middle - view->sight.eye, view->sight.forward), &model, level};
+        Seen each{Dot(middle - view->viewpoint.eye, view->viewpoint.forward), &model, level};
         if (view->HasShadows())
             FindGround(each, bounds);
         // Objects outside the view may cast shadows into it.
@@ -373,7 +373,7 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
     squares.clear();
     for (const DrawnMesh& square : level.squares)
         if (frustum.Sees(square.inWorld, 0))
-            squares.push_back({Dot(square.inWorld.Middle() - view->sight.eye, view->sight.forward), &square});
+            squares.push_back({Dot(square.inWorld.Middle() - view->viewpoint.eye, view->viewpoint.forward), &square});
     if (squares.empty())
         return;
     std::sort(squares.begin(), squares.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
@@ -401,11 +401,12 @@ bool Renderer::Parts::SeesSky() const
 {
     constexpr float lowest = -3; // metres; the land beside the road slopes down
     const Matrix4& p = view->projection;
-    const Sight& sight = view->sight;
+    const Viewpoint& viewpoint = view->viewpoint;
     for (const Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)})
     {
-        const Vector3 way = sight.forward + sight.right * (corner.x / p[0][0]) + sight.up * (corner.y / p[1][1]);
-        const Vector3 at = sight.eye - way * ((sight.eye.y - lowest) / way.y);
+        const Vector3 way =
+            viewpoint.forward + viewpoint.right * (corner.x / p[0][0]) + viewpoint.up * (corner.y / p[1][1]);
+        const Vector3 at = viewpoint.eye - way * ((viewpoint.eye.y - lowest) / way.y);
         DrawnLevel::Ground ground;
         if (p[3][3] != 0 || way.y >= 0 ||
             std::ranges::none_of(levels, [&](const DrawnLevel* level) { return level->FindGround(at, ground); }))
@@ -494,11 +495,11 @@ void Renderer::Parts::PressShadows()
     constexpr float large = 2048; // pixels; some graphics cards don't support textures of twice that size
     finer = std::max(view->pixels.Right(), view->pixels.Top()) > large ? 1 : 2;
     const int width = int(view->pixels.Right()) * finer, height = int(view->pixels.Top()) * finer;
-    const GlTextureForm& form = fallenShadows.Form();
+    const GlTextureForm& form = modelShadows.Form();
     if (form.width < width || form.height < height)
-        fallenShadows = GlTexture(
+        modelShadows = GlTexture(
             {.width = std::max(width, form.width), .height = std::max(height, form.height), .format = GlFormat::Grey});
-    const GlTarget intoShadows(fallenShadows);
+    const GlTarget intoShadows(modelShadows);
     intoShadows.Bind();
     const float times = float(finer);
     const Rect pixels{view->pixels.x * times, view->pixels.y * times, view->pixels.width * times,
@@ -560,20 +561,20 @@ void Renderer::Parts::DrawShadows()
     Gl::SetFaces(false);
     Gl::SetBlend(GlBlend::Multiply);
     Gl::SetStencilOnce(true);
-    fallenShadows.Bind(FallenUnit);
+    modelShadows.Bind(ModelShadowUnit);
     constexpr float beside = 0.25f; // metres, for moving parts that reach out of the box
-    Program& fallen = programs.fallen;
-    fallen.program.Use();
-    GlProgram::Set(fallen.finer, float(finer));
+    Program& modelShadow = programs.modelShadow;
+    modelShadow.program.Use();
+    GlProgram::Set(modelShadow.finer, float(finer));
     for (const Seen& each : seen)
         if (each.hasGround)
         {
-            Use(fallen, each.level);
+            Use(modelShadow, each.level);
             const Bounds& bounds = each.model->mesh->bounds;
             const Matrix4 around =
                 glm::scale(glm::translate(each.model->place, bounds.Middle()), bounds.Size() * 0.5f + beside);
-            GlProgram::Set(fallen.parts, around);
-            GlProgram::Set(fallen.plane, each.shadowed);
+            GlProgram::Set(modelShadow.parts, around);
+            GlProgram::Set(modelShadow.plane, each.shadowed);
             box.Draw(0, 36);
         }
     Gl::SetStencilOnce(false);

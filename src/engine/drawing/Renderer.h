@@ -31,7 +31,7 @@ struct DrawnModel // one model in one frame
 struct View // one camera in one frame
 {
     Matrix4 toCamera{1}, projection{1};
-    Sight sight;
+    Viewpoint viewpoint;
     Rect pixels;
     const GlTarget* into = nullptr; // null: the window
     Quality quality = Quality::Medium;

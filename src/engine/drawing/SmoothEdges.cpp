@@ -94,7 +94,7 @@ SmoothEdges::SmoothEdges()
       texel(smooth.Find("texel")), all(sizeof(Vector2), {{GlType::Float, 2, 0}})
 {
     constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
-    all.SetCorners(corners, sizeof corners);
+    all.SetVertices(corners, sizeof corners);
 }
 
 const GlTarget& SmoothEdges::Into(const Rect& pixels)

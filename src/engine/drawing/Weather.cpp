@@ -15,9 +15,10 @@ static float Share(std::uint32_t seed) // 0 to 1, always the same for the same s
 void Rain::AddTo(Blends& blends) const
 {
     constexpr float side = 34, height = 9, streak = 0.9f, ringLife = 0.35f, ringRadius = 0.28f;
-    const Sight& sight = blends.From();
-    const float down = std::min(-0.2f, sight.forward.y);
-    const Vector3 middle = sight.eye - sight.forward * (sight.eye.y / down); // center of the view, on the ground
+    const Viewpoint& viewpoint = blends.From();
+    const float down = std::min(-0.2f, viewpoint.forward.y);
+    const Vector3 middle =
+        viewpoint.eye - viewpoint.forward * (viewpoint.eye.y / down); // center of the view, on the ground
     const Vector3 fall = Normalized(Vector3(wind.x, -speed, wind.y));
     const Tint tint = Tint::Cover(color), faint = Tint::Cover(color.WithAlpha(color.a * 0.5f));
     const double now = Clock::Now();

@@ -184,16 +184,16 @@ void main()
 
 static constexpr const char* pressedPixel = "out vec4 o; void main() { o = vec4(1.0); }";
 
-static constexpr const char* fallenPixel = R"(
+static constexpr const char* modelShadowPixel = R"(
 in vec3 vDark, vShadow;
 out vec4 o;
-uniform sampler2D fallen;
+uniform sampler2D modelShadows;
 uniform float finer; // than the view
 void main()
 {
-    vec2 pixel = finer / vec2(textureSize(fallen, 0)), at = gl_FragCoord.xy * pixel, aside = 0.5 * pixel;
-    float dark = texture(fallen, at + aside).r + texture(fallen, at - aside).r +
-                 texture(fallen, at + vec2(aside.x, -aside.y)).r + texture(fallen, at + vec2(-aside.x, aside.y)).r;
+    vec2 pixel = finer / vec2(textureSize(modelShadows, 0)), at = gl_FragCoord.xy * pixel, aside = 0.5 * pixel;
+    float dark = texture(modelShadows, at + aside).r + texture(modelShadows, at - aside).r +
+                 texture(modelShadows, at + vec2(aside.x, -aside.y)).r + texture(modelShadows, at + vec2(-aside.x, aside.y)).r;
     // Nothing darkens twice, and where both shadows have soft edges no lighter line is left between them.
     vec3 left = vDark / mix(vDark, vec3(1.0), Light(vShadow));
     o = vec4(mix(vec3(1.0), left, 0.25 * dark), 1.0);
@@ -273,7 +273,7 @@ void Program::Make(const char* name, const std::string& corner, std::string_view
     GlProgram::Set(program.Find("shadows"), int(ShadowUnit));
     GlProgram::Set(program.Find("noise"), int(NoiseUnit));
     GlProgram::Set(program.Find("lookup"), int(LookupUnit));
-    GlProgram::Set(program.Find("fallen"), int(FallenUnit));
+    GlProgram::Set(program.Find("modelShadows"), int(ModelShadowUnit));
     GlProgram::Set(program.Find("nearest"), int(NearUnit));
 }
 
@@ -283,7 +283,7 @@ WorldPrograms::WorldPrograms()
     constexpr const char* isPressed = "#define PARTS\n#define PRESSED\n";
     pressed.Make("pressed shadow", world + pressedCorner, pressedPixel, isPressed);
     nearest.Make("seen from the sun", world + nearCorner, "void main() {}", "#define PARTS\n");
-    fallen.Make("fallen shadow", world + pressedCorner, Join(light, fallenPixel), isPressed);
+    modelShadow.Make("model shadows", world + pressedCorner, Join(light, modelShadowPixel), isPressed);
     // Blended geometry has other vertex attributes than those that worldCorner begins with.
     const std::string blendWorld =
         Join("layout(location = 0) in vec3 place;\n", std::string_view(world).substr(world.find("uniform mat4 view")));

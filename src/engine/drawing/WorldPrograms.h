@@ -19,13 +19,13 @@ enum Variant : unsigned // flags: variants of the program for levels and models
     VariantCount = 128
 };
 
-enum Unit // texture units, the same for all programs
+enum TextureUnit // the same for all programs
 {
     ShadowUnit = 1, // unit 0 is used while textures are created
     NoiseUnit,
     LookupUnit,
     NearUnit,
-    FallenUnit
+    ModelShadowUnit
 };
 
 struct Program
@@ -43,7 +43,7 @@ struct Program
 
 struct WorldPrograms
 {
-    Program pressed, fallen, nearest;               // shadows of models
+    Program pressed, modelShadow, nearest;          // shadows of models
     Program blend, blendLookup, paint, paintLookup; // effects; marks painted on a level
     Program sky, skyLookup;
 

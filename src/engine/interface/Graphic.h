@@ -35,7 +35,7 @@ public:
 
     // `r` is in whole pixels. `paint.unit` is pixels per reference unit, `paint.ink` has the colors for this ground.
     virtual void Draw(Painter& paint, const Rect& r) const = 0;
-    virtual Vector2 Wish(float /*width*/) const { return {0, 0}; } // preferred size, for layout groups and `fit`
+    virtual Vector2 PreferredSize(float /*width*/) const { return {0, 0}; } // for layout groups and `fit`
     virtual Ground GroundNow() const { return ground; }
     virtual bool CatchesTouch() const { return touch; }
 };

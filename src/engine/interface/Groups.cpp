@@ -18,10 +18,10 @@ Vector2 Asked(Object& child, const Rectangle& r, float width)
     Vector2 size = r.OwnSize();
     if (size.x <= 0 || size.y <= 0)
     {
-        const Vector2 wish = Layout::WishOf(child, size.x > 0 ? size.x : width);
-        size = {size.x > 0 ? size.x : wish.x, size.y > 0 ? size.y : wish.y};
+        const Vector2 preferred = Layout::PreferredSizeOf(child, size.x > 0 ? size.x : width);
+        size = {size.x > 0 ? size.x : preferred.x, size.y > 0 ? size.y : preferred.y};
     }
-    return glm::max(size, r.least);
+    return glm::max(size, r.minSize);
 }
 
 Vector2 Inside(const Vector4& padding, Vector2 size)
@@ -77,20 +77,20 @@ void Line::Arrange(Object& owner, Vector2 size)
             });
 }
 
-Vector2 Line::Wish(const Object& owner, float width) const
+Vector2 Line::PreferredSize(const Object& owner, float width) const
 {
     const int axis = Axis();
     const float inside = width > 0 && axis == 1 ? Inside(padding, {width, 0}).x : 0;
-    Vector2 wish{0, 0};
-    wish[axis] = -gap;
+    Vector2 preferred{0, 0};
+    preferred[axis] = -gap;
     ForEach(owner,
             [&](Object& child, Rectangle& r)
             {
                 const Vector2 asked = Asked(child, r, inside);
-                wish[axis] += asked[axis] + gap;
-                wish[1 - axis] = std::max(wish[1 - axis], asked[1 - axis]);
+                preferred[axis] += asked[axis] + gap;
+                preferred[1 - axis] = std::max(preferred[1 - axis], asked[1 - axis]);
             });
-    return glm::max(wish, Vector2(0, 0)) - Inside(padding, {0, 0});
+    return glm::max(preferred, Vector2(0, 0)) - Inside(padding, {0, 0});
 }
 
 int Grid::ColumnsIn(float width, int children) const
@@ -117,7 +117,7 @@ void Grid::Arrange(Object& owner, Vector2 size)
             });
 }
 
-Vector2 Grid::Wish(const Object& owner, float width) const
+Vector2 Grid::PreferredSize(const Object& owner, float width) const
 {
     int count = 0;
     ForEach(owner, [&](Object&, Rectangle&) { count++; });

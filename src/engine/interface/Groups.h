@@ -11,7 +11,7 @@ public:
     Vector4 padding{0, 0, 0, 0};    // left, top, right, bottom
     Anchor align = Anchor::TopLeft; // of the children as a whole
     virtual void Arrange(Object& owner, Vector2 size) = 0;
-    virtual Vector2 Wish(const Object& owner, float width) const = 0; // preferred size; width 0: no limit
+    virtual Vector2 PreferredSize(const Object& owner, float width) const = 0; // width 0: no limit
 };
 
 class Line : public LayoutGroup // children one after another; in the other direction, those without a size fill it
@@ -19,7 +19,7 @@ class Line : public LayoutGroup // children one after another; in the other dire
 public:
     bool equal = false; // all children get the same length
     void Arrange(Object& owner, Vector2 size) override;
-    Vector2 Wish(const Object& owner, float width) const override;
+    Vector2 PreferredSize(const Object& owner, float width) const override;
 
 private:
     virtual int Axis() const = 0;
@@ -48,7 +48,7 @@ public:
     int columns = 0;    // 0: as many as fit
     bool equal = false; // cells share the whole width
     void Arrange(Object& owner, Vector2 size) override;
-    Vector2 Wish(const Object& owner, float width) const override;
+    Vector2 PreferredSize(const Object& owner, float width) const override;
 
 private:
     int ColumnsIn(float width, int children) const;

@@ -31,7 +31,7 @@ struct Finger
 {
     Pointer pointer;
     Ref<Object> touched, pressed, dragged; // `dragged` is set once it has moved far enough
-    std::size_t says = 0;                  // Says() of the pressed object when the finger came down
+    std::size_t meaning = 0;               // TapMeaning() of the pressed object when the finger came down
     bool isMeant = true;                   // false for the second click of a double click that would hit something else
     double since = 0;                      // unscaled time when it came down
 };
@@ -39,7 +39,7 @@ struct Finger
 struct Click
 {
     Ref<Object> on;
-    std::size_t says = 0;
+    std::size_t meaning = 0;
     Vector2 at{0, 0};
     double when = -1;
     uint64_t frame = 0;
@@ -111,18 +111,18 @@ bool Catches(const Object& object)
     return false;
 }
 
-std::size_t Saying(const Object* object)
+std::size_t TapMeaningOf(const Object* object)
 {
     if (object)
         for (Component* component : object->Components())
             if (const auto* receiver = dynamic_cast<PointerReceiver*>(component))
-                if (const std::size_t says = component->IsRunning() ? receiver->Says() : 0)
-                    return says;
+                if (const std::size_t meaning = component->IsRunning() ? receiver->TapMeaning() : 0)
+                    return meaning;
     return 0;
 }
 
 // If a list is gliding, the player wants to stop it, not to press what is on it.
-Object* WhatIsMeant(Object* below)
+Object* GlidingListOr(Object* below)
 {
     for (Object* object = below; object; object = object->Parent())
         if (const ScrollView* const list = object->Get<ScrollView>(); list && list->IsRunning() && list->IsGliding())
@@ -141,10 +141,10 @@ bool IsTapping(const Finger& finger)
 void Press(Finger& finger, Object* touched)
 {
     finger.since = Clock::UnscaledNow();
-    finger.isMeant = !Interface::IsSecondHalf(finger.pointer.position);
+    finger.isMeant = !Interface::IsSecondClick(finger.pointer.position);
     finger.touched = touched;
     finger.pressed = ReceiverAbove(finger.touched.Get(), false);
-    finger.says = Saying(finger.pressed.Get());
+    finger.meaning = TapMeaningOf(finger.pressed.Get());
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnPress(finger.pointer); });
 }
 
@@ -175,9 +175,9 @@ void Release(Finger finger, bool taps)
 {
     const Vector2 place = IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position;
     const Object* const below = taps ? Interface::ObjectAt(place) : nullptr;
-    const std::size_t says = Saying(finger.pressed.Get()); // may have changed to 0, which accepts every tap
+    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // may have changed to 0, which accepts every tap
     taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
-           (!says || finger.says == says) && !Interface::HasTapped();
+           (!meaning || finger.meaning == meaning) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
     const auto holdsIt = [&](const Finger& other) { return other.pressed == finger.pressed; };
     if (std::ranges::none_of(All().fingers, holdsIt))
@@ -185,22 +185,22 @@ void Release(Finger finger, bool taps)
     if (!taps)
         return;
     All().before = All().last;
-    All().last = {finger.pressed, says, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
+    All().last = {finger.pressed, meaning, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
 }
 
 // Releases objects that were hidden while a finger was on them. They are notified although they are switched off.
-void LetGoOfHidden(Finger& finger)
+void ReleaseHidden(Finger& finger)
 {
-    const auto letGo = [&](Ref<Object>& held, void (PointerReceiver::*end)(const Pointer&))
+    const auto release = [&](Ref<Object>& held, void (PointerReceiver::*end)(const Pointer&))
     {
         const Rectangle* const place = held ? held->Get<Rectangle>() : nullptr;
         if (place && !(held->IsActive() && place->IsShown()))
             ForReceivers(
                 std::exchange(held, {}).Get(), [&](PointerReceiver& r) { (r.*end)(finger.pointer); }, /*alsoOff*/ true);
     };
-    letGo(finger.dragged, &PointerReceiver::OnDragEnded);
-    letGo(finger.pressed, &PointerReceiver::OnRelease);
+    release(finger.dragged, &PointerReceiver::OnDragEnded);
+    release(finger.pressed, &PointerReceiver::OnRelease);
     while (finger.touched && !finger.touched->IsActive()) // or the finger could drag it once it is shown again
         finger.touched = finger.touched->Parent();
 }
@@ -219,7 +219,7 @@ void HandOutTouches()
     { return !std::ranges::count(Input::Touches(), finger.pointer.finger, &Touch::finger); };
     std::erase_if(fingers, isGone); // lifted before this world was created
     for (size_t i = 0; i < fingers.size(); i++)
-        LetGoOfHidden(fingers[i]);
+        ReleaseHidden(fingers[i]);
     if (Interface::IsBlocked())
         while (!fingers.empty())
         {
@@ -235,7 +235,7 @@ void HandOutTouches()
             if (const auto lost = find(touch.finger); lost != fingers.end()) // there was no event when it was lifted
                 fingers.erase(lost);
             Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}};
-            Press(finger, WhatIsMeant(Interface::ObjectAt(touch.position)));
+            Press(finger, GlidingListOr(Interface::ObjectAt(touch.position)));
             fingers.push_back(finger);
             continue;
         }
@@ -255,7 +255,7 @@ void HandOutTouches()
         if (!touch.IsDown())
         {
             fingers.erase(now);
-            LetGoOfHidden(finger); // another finger may just have hidden them
+            ReleaseHidden(finger); // another finger may just have hidden them
             Release(finger, touch.phase == TouchPhase::Ended);
         }
     }
@@ -409,7 +409,7 @@ Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
     if (!camera)
         return Vector2(-1e9f);
     Vector3 from, direction;
-    camera->Through(pixel, from, direction);
+    camera->RayThrough(pixel, from, direction);
     const Vector3 start = canvas.Owner().ToLocal(from), way = canvas.Owner().ToLocal(from + direction) - start;
     const float distance = way.z != 0 ? -start.z / way.z : -1;
     return distance > 0 ? Vector2(start + way * distance) : Vector2(-1e9f);
@@ -427,9 +427,9 @@ Vector2 ToPixel(const Object& object, Vector2 onCanvas)
     return camera ? Vector2(camera->ToScreen(canvas->Owner().ToWorld(Vector3(onCanvas, 0)))) : onCanvas;
 }
 
-void LeaveCard()
+void FreeGraphics()
 {
-    All().painter.LeaveCard();
+    All().painter.FreeGraphics();
     Sprites::Unload();
 }
 void WarmUp() // draws one of each kind, unseen
@@ -449,7 +449,7 @@ void WarmUp() // draws one of each kind, unseen
     paint.Begin(side, side); // or it would keep a pointer to the texture
 }
 const bool hooked =
-    (Drawing::afterCamera = DrawCamera) && (Drawing::beforeStop = LeaveCard) && (Drawing::alsoWarmsUp = WarmUp);
+    (Drawing::afterCamera = DrawCamera) && (Drawing::beforeStop = FreeGraphics) && (Drawing::alsoWarmsUp = WarmUp);
 }
 
 Vector2 Canvas::ScreenSize()
@@ -530,7 +530,7 @@ bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
     return hasBegun;
 }
 
-const Pointer* Interface::LastOn(const Object& controls)
+const Pointer* Interface::LastPointerOn(const Object& controls)
 {
     const Pointer *last = nullptr, *beside = nullptr;
     for (const Finger& finger : All().fingers)
@@ -551,7 +551,7 @@ Object* Interface::FindShown(std::string_view path)
     return nullptr;
 }
 
-Vector2 Interface::PlaceToPress(const Rectangle& place)
+Vector2 Interface::PointToPress(const Rectangle& place)
 {
     const ScrollView* list = place.Owner().GetAbove<ScrollView>();
     if (!list)
@@ -571,7 +571,7 @@ static bool TapOn(Object& object, bool isMeant)
     const Rectangle* const place = object.Get<Rectangle>();
     if (!place || !place->IsShown() || Interface::IsBlocked())
         return false;
-    const Vector2 pressed = ToPixel(object, Interface::PlaceToPress(*place));
+    const Vector2 pressed = ToPixel(object, Interface::PointToPress(*place));
     const Object* const hit = Interface::ObjectAt(pressed);
     if (!hit || !hit->IsBelow(object))
         return false;
@@ -596,27 +596,27 @@ static bool IsJustAfterATap(double seconds)
 bool Interface::TapByKey(Object& button)
 {
     const Click& last = All().last;
-    const std::size_t says = Saying(&button);
-    return TapOn(button, !says || !IsJustAfterATap(DoubleClick) || (last.on == &button && last.says == says));
+    const std::size_t meaning = TapMeaningOf(&button);
+    return TapOn(button, !meaning || !IsJustAfterATap(DoubleClick) || (last.on == &button && last.meaning == meaning));
 }
 
-bool Interface::IsSecondHalf(Vector2 pixel)
+bool Interface::IsSecondClick(Vector2 pixel)
 {
     constexpr float near = 100; // units; the two clicks of a double click can be this far apart
     const Click &last = All().last, &before = All().before;
     const Object* const button = ReceiverAbove(ObjectAt(pixel), false);
-    const std::size_t says = Saying(button);
+    const std::size_t meaning = TapMeaningOf(button);
     // A button that was pressed a moment ago, and only covered since then, isn't new: "Upgrade", "Great", "Upgrade".
-    const bool isKnown = before.on == button && before.says == says && last.when < before.when + 2 * ReactionTime;
-    return says != 0 && IsJustAfterATap(isKnown ? DoubleClick : ReactionTime) &&
+    const bool isKnown = before.on == button && before.meaning == meaning && last.when < before.when + 2 * ReactionTime;
+    return meaning != 0 && IsJustAfterATap(isKnown ? DoubleClick : ReactionTime) &&
            glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
-           !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.says == Saying(last.on.Get()));
+           !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.meaning == TapMeaningOf(last.on.Get()));
 }
 
 bool Interface::HasTapped()
 {
     const Click& last = All().last;
-    return last.says && last.frame == Clock::Frame();
+    return last.meaning && last.frame == Clock::Frame();
 }
 
 void InterfaceCamera::Fit()

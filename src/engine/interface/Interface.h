@@ -23,7 +23,7 @@ public:
     // ignores the second click of a double click. Also, only one tap per frame counts, from all fingers and keys.
     static constexpr double ReactionTime = 0.8; // seconds in which players may still press what has just disappeared
     static constexpr double DoubleClick = 0.4;  // seconds; enough for a button that the player has just used
-    static bool IsSecondHalf(Vector2 pixel);    // whether a press there would be the second click of a double click
+    static bool IsSecondClick(Vector2 pixel);   // whether a press there would be the second click of a double click
     static bool HasTapped();                    // whether there was a tap in this frame
     // Taps a button for a key. Shortly after another tap, this only works for the same button with the same text.
     static bool TapByKey(Object& button);
@@ -32,11 +32,11 @@ public:
     // that hold something other than `ground` don't count. Returns true if one has just started.
     static bool HoldByAnyFinger(const Object& controls, const Object* ground);
     // Returns the last finger on the controls, or null. A hand resting beside them only counts if no thumb is on them.
-    static const Pointer* LastOn(const Object& controls);
+    static const Pointer* LastPointerOn(const Object& controls);
 
     // Returns where a player would press a rectangle: its center, or that of the visible part if a list cuts it off. If
     // less than a third is visible, players can't recognize it, and this is the center of the whole.
-    static Vector2 PlaceToPress(const Rectangle& place);
+    static Vector2 PointToPress(const Rectangle& place);
 
     // Updates sizes and positions in the middle of a frame. Otherwise this happens at the end of each frame.
     static void LayOutNow();

@@ -88,15 +88,15 @@ void Layout::AddWorld(Object& canvas)
     Visit(canvas, r, around, {0, 0}, true);
 }
 
-Vector2 Layout::WishOf(Object& object, float width)
+Vector2 Layout::PreferredSizeOf(Object& object, float width)
 {
-    Vector2 wish{0, 0};
+    Vector2 preferred{0, 0};
     for (const Component* component : object.Components())
         if (const Role role = RoleOf(*component); role == Role::Graphic)
-            wish = glm::max(wish, static_cast<const Graphic*>(component)->Wish(width));
+            preferred = glm::max(preferred, static_cast<const Graphic*>(component)->PreferredSize(width));
         else if (role == Role::Group)
-            wish = glm::max(wish, static_cast<const LayoutGroup*>(component)->Wish(object, width));
-    return wish;
+            preferred = glm::max(preferred, static_cast<const LayoutGroup*>(component)->PreferredSize(object, width));
+    return preferred;
 }
 
 // Computes size and position. Returns the position of the pivot, relative to the parent's.
@@ -109,16 +109,16 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
     Vector2 anchor = low + (high - low) * r.pivot;
     if (r.fit != Fit::None && r.slottedIn != Clock::Frame()) // a layout group has already done this
     {
-        const Vector2 wish = WishOf(object, r.Fits(0) ? 0 : size.x);
+        const Vector2 preferred = PreferredSizeOf(object, r.Fits(0) ? 0 : size.x);
         for (int axis = 0; axis < 2; axis++)
             if (r.Fits(axis))
             {
-                const float more = std::max(wish[axis], r.least[axis]) - size[axis];
+                const float more = std::max(preferred[axis], r.minSize[axis]) - size[axis];
                 size[axis] += more;
                 anchor[axis] += (r.pivot[axis] - ShareOf(r.anchor)[axis]) * more; // its anchored side stays in place
             }
     }
-    size = glm::max(size, r.least);
+    size = glm::max(size, r.minSize);
     r.laid = {-r.pivot.x * size.x, -r.pivot.y * size.y, size.x, size.y};
 
     // Other code may have moved the object itself, for example by its position in the world. That position counts.

@@ -21,7 +21,7 @@ public:
     void AddScreen(Object& canvas, Vector2 size, float unit);
     void AddWorld(Object& canvas); // the canvas stays where it is; its units are the pixels
 
-    static Vector2 WishOf(Object& object, float width); // preferred size of its content, in units
+    static Vector2 PreferredSizeOf(Object& object, float width); // of its content, in units
 
 private:
     struct Around // what an object inherits from its parent

@@ -233,7 +233,7 @@ void Painter::Begin(int wide, int high)
     SetView(nullptr);
 }
 
-void Painter::LeaveCard()
+void Painter::FreeGraphics()
 {
     card.reset();
     Glyphs::Instance().SendAgain();
@@ -265,7 +265,7 @@ void Painter::Show(const Rect& viewport)
     indices.clear();
     for (int i = 0; i < drawCount; i++)
         indices.insert(indices.end(), draws[size_t(i)].indices.begin(), draws[size_t(i)].indices.end());
-    card->geometry.SetCorners(corners.data(), corners.size() * sizeof(Corner), true);
+    card->geometry.SetVertices(corners.data(), corners.size() * sizeof(Corner), true);
     card->geometry.SetIndices(std::span<const uint32_t>(indices), true);
     Gl::SetViewport(viewport);
     Gl::NoScissor();

@@ -90,7 +90,7 @@ public:
     void SetView(const Matrix4* view); // for drawing in the world; null: on the screen
     void Show();                       // draws everything on top of what is there
     void Show(const Rect& viewport);
-    void LeaveCard(); // frees graphics resources, before the context is destroyed; the next Show creates new ones
+    void FreeGraphics(); // frees graphics resources, before the context is destroyed; the next Show creates new ones
     int Corners() const { return int(corners.size()); }
     int Draws() const { return drawCount; }
 

@@ -23,7 +23,7 @@ public:
     virtual void OnTap(const Pointer&) {} // pressed and released on the object, without a drag
     // Identifies what a tap does, from the player's point of view. If it changes during a touch, the tap is ignored,
     // because it was meant for something else. 0 accepts every tap, for controls that are held or tapped quickly.
-    virtual std::size_t Says() const { return 0; }
+    virtual std::size_t TapMeaning() const { return 0; }
 
     virtual bool WantsDrags() const { return false; } // false: drags go to the nearest parent that wants them
     virtual void OnDragBegan(const Pointer&) {}

@@ -139,6 +139,6 @@ bool Rectangle::Contains(Vector2 pixel) const
     return clip.Contains(pixel) && touched.Contains(ToFlat(pixel));
 }
 
-DESCRIBE(Rectangle, Component, anchor, at, size, pivot, fit, ignoreLayout, grow, least, reach, shift, anchorMin,
+DESCRIBE(Rectangle, Component, anchor, at, size, pivot, fit, ignoreLayout, grow, minSize, reach, shift, anchorMin,
          anchorMax, anchoredPosition, sizeDelta, settled, written);
-static const bool served = ServeObjectWords(classOf<Rectangle>);
+static const bool served = AllowFieldsOnObject(classOf<Rectangle>);

@@ -60,7 +60,7 @@ public:
     // --- for children of a row, column or grid
     bool ignoreLayout = false; // keeps its own position
     bool grow = false;         // takes the space that is left
-    Vector2 least{0, 0};       // minimum size
+    Vector2 minSize{0, 0};
 
     Vector2 reach{0, 0}; // also reacts to touches this far outside, for small controls
 

@@ -80,11 +80,11 @@ void Read(Entry& entry, std::string_view name)
         }
     }
     const bool shrinks = picture.width <= 1024; // larger images fill the screen, and their mipmaps would take long
-    entry.own = GlTexture(
-        {.width = picture.width, .height = picture.height, .smooth = !entry.missing, .smallerCopies = shrinks},
-        picture.texels.data());
+    entry.own =
+        GlTexture({.width = picture.width, .height = picture.height, .smooth = !entry.missing, .mipmaps = shrinks},
+                  picture.texels.data());
     if (shrinks)
-        entry.own.MakeSmallerCopies();
+        entry.own.MakeMipmaps();
     entry.sprite = {&entry.own, {0, 1, 1, -1}, {float(picture.width), float(picture.height)}};
 }
 }

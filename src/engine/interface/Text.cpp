@@ -48,7 +48,7 @@ float Text::IconSize() const
     return icon.empty() ? 0 : iconSize > 0 ? iconSize : size * (iconAbove ? 1.8f : 1.45f);
 }
 
-Vector2 Text::Wish(float width) const
+Vector2 Text::PreferredSize(float width) const
 {
     const float beside = IconSize() + (icon.empty() || GetText().empty() ? 0 : gap), sides = 2 * margin;
     const float room = paragraph ? std::max(0.0f, width - sides - (iconAbove ? 0 : beside)) : 0;
@@ -64,10 +64,10 @@ Vector2 Text::Wish(float width) const
         const Vector2 taken = GetText().empty() ? Vector2(0, 0) : MeasureText(GetText(), Form(1), room);
         measured[0] = {GetText(), size, room, bold, paragraph, tags, taken};
     }
-    const Vector2 wish = measured[0].size;
+    const Vector2 preferred = measured[0].size;
     if (iconAbove)
-        return {std::max(std::ceil(wish.x), IconSize()) + sides, wish.y + beside};
-    return {std::ceil(wish.x) + beside + sides, std::max(wish.y, IconSize())};
+        return {std::max(std::ceil(preferred.x), IconSize()) + sides, preferred.y + beside};
+    return {std::ceil(preferred.x) + beside + sides, std::max(preferred.y, IconSize())};
 }
 
 int Text::Lines(float width) const

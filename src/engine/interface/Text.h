@@ -34,7 +34,7 @@ public:
     void SetKeyOf(std::string_view name, std::string_view inSheet);
 
     void Draw(Painter& paint, const Rect& r) const override;
-    Vector2 Wish(float width) const override;
+    Vector2 PreferredSize(float width) const override;
     int Lines(float width) const; // number of lines at this width
     // Rasterizes letters in its size and style, to avoid a stutter when they first appear.
     void Prepare(std::string_view letters) const;

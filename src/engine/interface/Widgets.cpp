@@ -28,9 +28,9 @@ void Button::Show(bool isPressed)
 }
 
 // A hash of its text, without digits: numbers may change during a tap.
-std::size_t Button::Says() const
+std::size_t Button::TapMeaning() const
 {
-    if (hurries)
+    if (acceptsFastTaps)
         return 0;
     std::string words;
     for (const Text* text : Owner().GetAllBelow<Text>())
@@ -165,7 +165,7 @@ void TextInput::StartTyping()
     Show();
 }
 
-void TextInput::TypeAnew()
+void TextInput::StartReplacing()
 {
     StartTyping();
     isOld = true;
@@ -260,7 +260,7 @@ void TextInput::Show()
     shown->SetText(isLeaving ? Join(caret, text) : Join(text, caret));
 }
 
-DESCRIBE(Button, Component, interactable, hurries, tap, Tap);
+DESCRIBE(Button, Component, interactable, acceptsFastTaps, tap, Tap);
 DESCRIBE(Toggle, Component, interactable, value, changed, SetValue);
 DESCRIBE(Slider, Component, interactable, low, high, whole, value, changed, SetValue);
 DESCRIBE(TextInput, Component, shown, longest, always, text, changed, done, SetText, StartTyping, StopTyping);

@@ -6,9 +6,9 @@
 class Button : public Component, public PointerReceiver
 {
 public:
-    bool interactable = true; // false: looks disabled and does nothing
-    bool hurries = false;     // accepts every tap, even when players tap quickly without looking
-    Signal<> onTap;           // raised after the actions from data
+    bool interactable = true;     // false: looks disabled and does nothing
+    bool acceptsFastTaps = false; // counts every tap, even if players tap without looking
+    Signal<> onTap;               // raised after the actions from data
 
     void Tap(); // same as a tap with a finger
     bool IsPressed() const { return pressed; }
@@ -17,7 +17,7 @@ public:
     void OnPress(const Pointer&) override { Show(interactable); }
     void OnRelease(const Pointer&) override { Show(false); }
     void OnTap(const Pointer&) override { Tap(); }
-    std::size_t Says() const override;
+    std::size_t TapMeaning() const override;
 
 private:
     void OnFrame() override;
@@ -40,7 +40,7 @@ public:
 
 private:
     void OnTap(const Pointer&) override;
-    std::size_t Says() const override { return 1; }
+    std::size_t TapMeaning() const override { return 1; }
     void OnFrame() override;
     void OnEnabled() override { place = value; }
     bool value = false;
@@ -66,7 +66,7 @@ public:
 
 private:
     void OnTap(const Pointer& pointer) override { Follow(pointer); }
-    std::size_t Says() const override { return 1; }
+    std::size_t TapMeaning() const override { return 1; }
     bool WantsDrags() const override { return true; }
     void OnDrag(const Pointer& pointer) override { Follow(pointer); }
     void Follow(const Pointer& pointer);
@@ -89,7 +89,7 @@ public:
     static bool IsAnyTyping() { return bool(typing); }
     void StartTyping();
     // Starts the input. A letter replaces the old text; backspace, right and a gamepad continue at its end.
-    void TypeAnew();
+    void StartReplacing();
     void StopTyping();
 
 private:
@@ -101,7 +101,7 @@ private:
         if (!IsTyping()) // or letters would no longer replace the old text
             StartTyping();
     }
-    std::size_t Says() const override { return 1; }
+    std::size_t TapMeaning() const override { return 1; }
     void Show();
     bool Erases();
     Vector2 Pushed(); // direction on the gamepad

@@ -146,7 +146,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
 }
 
 // Whether another box of the same row contains `place`.
-bool GoesOn(const Solid& row, const btCollisionShape* wall, const btVector3& place)
+bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3& place)
 {
     constexpr float skin = 0.05f; // `place` may be on the face that both share
     const btVector3 within = row.object->getWorldTransform().invXform(place);
@@ -182,7 +182,7 @@ void PushOutOfRow(btManifoldPoint& point, const btCollisionObjectWrapper& a, con
         const btVector3 axis = axes.getColumn(end);
         const float faces = outward.dot(axis);
         if (std::abs(faces) < facing ||
-            !GoesOn(row, wall.getCollisionShape(), place + axis * (faces > 0 ? beyond : -beyond)))
+            !IsInsideRow(row, wall.getCollisionShape(), place + axis * (faces > 0 ? beyond : -beyond)))
             continue;
         btVector3 aside = axes.getColumn(2 - end);
         const btVector3 between = other.getWorldTransform().getOrigin() - wall.getWorldTransform().getOrigin();
@@ -324,7 +324,8 @@ void CollectPoints(std::span<const Touch> touches)
 
 void Collect(unsigned callback, const Touch& pair, std::span<const Touch> touches)
 {
-    if (!PhysicsEvents::Hears(*pair.first->owner, callback) && !PhysicsEvents::Hears(*pair.second->owner, callback))
+    if (!PhysicsEvents::HasCallback(*pair.first->owner, callback) &&
+        !PhysicsEvents::HasCallback(*pair.second->owner, callback))
         return;
     const std::size_t from = points.size();
     CollectPoints(touches);
@@ -360,19 +361,21 @@ void Find(btDispatcher& dispatcher)
     Sort(found.begin(), found.end(), Older);
 }
 
-void Tell(const Event& event)
+void Notify(const Event& event)
 {
     Object *first = event.first.Get(), *second = event.second.Get();
     if (!first || !second)
         return;
     const std::span<ContactPoint> hit(points.data() + event.from, event.count);
-    PhysicsEvents::Tell(*first, *second, event.callback, Contact{*second, event.secondBody.Get(), event.velocity, hit});
+    PhysicsEvents::Notify(*first, *second, event.callback,
+                          Contact{*second, event.secondBody.Get(), event.velocity, hit});
     for (ContactPoint& point : hit)
     {
         std::swap(point.own, point.other);
         point.normal = -point.normal;
     }
-    PhysicsEvents::Tell(*second, *first, event.callback, Contact{*first, event.firstBody.Get(), -event.velocity, hit});
+    PhysicsEvents::Notify(*second, *first, event.callback,
+                          Contact{*first, event.firstBody.Get(), -event.velocity, hit});
 }
 }
 
@@ -384,7 +387,7 @@ void Simulation::CorrectContacts()
     gCompoundCompoundChildShapePairCallback = ChildrenMeet; // Bullet uses another callback for two compounds
 }
 
-void Simulation::TellContacts()
+void Simulation::NotifyContacts()
 {
     Find(*Library().getDispatcher());
     std::swap(touching, before);
@@ -413,7 +416,7 @@ void Simulation::TellContacts()
     }
     endOlderThan(nullptr);
     for (const Event& event : events)
-        Tell(event);
+        Notify(event);
 }
 
 void Simulation::Forget(const Solid& solid)

@@ -1,7 +1,7 @@
 #include "engine/physics/Contact.h"
 #include "engine/physics/Simulation.h"
 
-bool PhysicsEvents::Hears(const Object& object, unsigned callback)
+bool PhysicsEvents::HasCallback(const Object& object, unsigned callback)
 {
     for (const Component* component : object.Components())
         if (component->Kind().callbacks & callback)
@@ -15,7 +15,7 @@ static bool IsThere(const Object& object)
 }
 
 template <class Event>
-void PhysicsEvents::TellAll(Object& to, const Object& about, unsigned callback, const Event& event)
+void PhysicsEvents::NotifyAll(Object& to, const Object& about, unsigned callback, const Event& event)
 {
     static std::vector<Ref<Component>> listeners; // can be static, because handlers are never nested
     listeners.clear();
@@ -52,12 +52,12 @@ void PhysicsEvents::Call(Component& component, unsigned callback, const Trigger&
         component.OnTriggerLeft(entry);
 }
 
-void PhysicsEvents::Tell(Object& to, const Object& about, unsigned callback, const Contact& hit)
+void PhysicsEvents::Notify(Object& to, const Object& about, unsigned callback, const Contact& hit)
 {
-    TellAll(to, about, callback, hit);
+    NotifyAll(to, about, callback, hit);
 }
 
-void PhysicsEvents::Tell(Object& to, const Object& about, unsigned callback, const Trigger& entry)
+void PhysicsEvents::Notify(Object& to, const Object& about, unsigned callback, const Trigger& entry)
 {
-    TellAll(to, about, callback, entry);
+    NotifyAll(to, about, callback, entry);
 }

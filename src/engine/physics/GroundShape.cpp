@@ -88,7 +88,7 @@ const std::vector<int>& GroundShape::Near(Box asked) const
     return near;
 }
 
-void GroundShape::Tell(btTriangleCallback& callback, const Box& asked) const
+void GroundShape::ForEachTriangle(btTriangleCallback& callback, const Box& asked) const
 {
     for (const int i : Near(asked))
     {
@@ -99,7 +99,7 @@ void GroundShape::Tell(btTriangleCallback& callback, const Box& asked) const
 
 void GroundShape::processAllTriangles(btTriangleCallback* callback, const btVector3& low, const btVector3& high) const
 {
-    Tell(*callback, BoxAround(low, high));
+    ForEachTriangle(*callback, BoxAround(low, high));
 }
 
 void GroundShape::Ray(btTriangleCallback& callback, const btVector3& from, const btVector3& to)
@@ -112,5 +112,5 @@ void GroundShape::Ray(btTriangleCallback& callback, const btVector3& from, const
     if (SquareOf(way.high[0]) - SquareOf(way.low[0]) + SquareOf(way.high[2]) - SquareOf(way.low[2]) > far)
         performRaycast(&callback, from, to);
     else
-        Tell(callback, way);
+        ForEachTriangle(callback, way);
 }

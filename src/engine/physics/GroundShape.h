@@ -34,7 +34,8 @@ private:
     };
     Box BoxAround(const btVector3& low, const btVector3& high) const;
     const std::vector<int>& Near(Box asked) const;
-    void Tell(btTriangleCallback& callback, const Box& asked) const; // calls it for each triangle near `asked`
+    void ForEachTriangle(btTriangleCallback& callback,
+                         const Box& asked) const; // calls it for each triangle near `asked`
 
     std::vector<Face> faces;   // in the order of Bullet's tree
     std::vector<Listed> lists; // triangles of all squares, square by square

@@ -76,7 +76,7 @@ void Simulation::ReleaseJoints(const Solid& solid)
 }
 
 // Bullet's own limit tests each axis alone: set to 100 N, it holds 158 N along a diagonal. It also reports nothing.
-void Simulation::TellBrokenJoints()
+void Simulation::NotifyBrokenJoints()
 {
     static std::vector<Ref<Joint>> broken;
     broken.clear();

@@ -205,10 +205,10 @@ struct FaceGap : btTriangleCallback
 }
 
 float Simulation::Gap(const btCollisionShape& a, const btTransform& whereA, const btCollisionShape& b,
-                      const btTransform& whereB, float least)
+                      const btTransform& whereB, float range)
 {
     if (!a.isConvex())
-        return b.isConvex() ? Gap(b, whereB, a, whereA, least) : 1e9f;
+        return b.isConvex() ? Gap(b, whereB, a, whereA, range) : 1e9f;
     const auto& shape = static_cast<const btConvexShape&>(a);
     if (b.isConvex())
         return ConvexGap(shape, whereA, static_cast<const btConvexShape&>(b), whereB);
@@ -216,7 +216,7 @@ float Simulation::Gap(const btCollisionShape& a, const btTransform& whereA, cons
         return 1e9f;
     btVector3 low, high;
     shape.getAabb(whereB.inverseTimes(whereA), low, high);
-    const btVector3 more(least, least, least);
+    const btVector3 more(range, range, range);
     FaceGap faces(shape, whereA, whereB);
     static_cast<const GroundShape&>(b).processAllTriangles(&faces, low - more, high + more);
     return faces.gap;
@@ -270,7 +270,7 @@ std::vector<Collider*> Physics::Sphere(Vector3 center, float radius, LayerMask l
     return std::move(walk.found);
 }
 
-void Physics::LetLie(const Body& body)
+void Physics::PutToSleep(const Body& body)
 {
     constexpr int steps = 4; // until its neighbours and their contacts have been added
     if (Solid* solid = Simulation::Of(body); solid && !body.IsKinematic())

@@ -25,7 +25,7 @@ bool Ray(Vector3 from, Vector3 direction, float length, LayerMask layers, RayHit
 std::vector<Collider*> Sphere(Vector3 center, float radius, LayerMask layers); // oldest first
 
 // For a body that was placed in its resting position: it sleeps until something touches it.
-void LetLie(const Body& body);
+void PutToSleep(const Body& body);
 
 void NewWorld(); // call this before each round: in a used world, the same seed plays differently
 }

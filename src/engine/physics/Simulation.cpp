@@ -106,7 +106,7 @@ void Place(Solid& solid, const Pose& pose) // without adding velocity
     Simulation::Library().updateSingleAabb(solid.rigid);
     solid.rigid->activate(true);
     solid.older = solid.newest = pose;
-    solid.hasTarget = solid.lies = false;
+    solid.hasTarget = solid.isAtRest = false;
 }
 
 // Wakes everything that touches it, too. Otherwise a sleeping contact would last forever.

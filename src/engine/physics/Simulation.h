@@ -58,8 +58,8 @@ struct Solid // a body with all its colliders, or a single static collider
     Vector3 velocityBefore{0}; // before the last step
     Pose target;               // set by MoveTo
     bool hasTarget = false;
-    bool lies = false; // asleep and drawn at its final pose, so steps skip it: true for most props of a level
-    int settling = 0;  // remaining steps in which LetLie keeps it asleep
+    bool isAtRest = false; // asleep and drawn at its final pose, so steps skip it: true for most props of a level
+    int settling = 0;      // remaining steps in which PutToSleep keeps it asleep
 
     ~Solid();
 };
@@ -73,15 +73,15 @@ class PhysicsEvents
 {
 public:
     static std::uint32_t Age(const Component& component) { return component.age; }
-    static bool Hears(const Object& object, unsigned callback); // whether a component overrides it
+    static bool HasCallback(const Object& object, unsigned callback); // whether a component overrides it
 
     // Calls all components of the object, even those that are off, as long as both objects exist and are active.
-    static void Tell(Object& to, const Object& about, unsigned callback, const Contact& hit);
-    static void Tell(Object& to, const Object& about, unsigned callback, const Trigger& entry);
+    static void Notify(Object& to, const Object& about, unsigned callback, const Contact& hit);
+    static void Notify(Object& to, const Object& about, unsigned callback, const Trigger& entry);
 
 private:
     template <class Event>
-    static void TellAll(Object& to, const Object& about, unsigned callback, const Event& event);
+    static void NotifyAll(Object& to, const Object& about, unsigned callback, const Event& event);
     static void Call(Component& component, unsigned callback, const Contact& hit);
     static void Call(Component& component, unsigned callback, const Trigger& entry);
 };
@@ -117,22 +117,22 @@ public:
     static void ShowNewest();      // before OnStep: shows the latest simulated poses
     static void Show(float share); // before OnFrame: interpolates between the last two steps
 
-    // Physics.cpp: the distance between two shapes, 0 or less if they overlap. Only exact up to `least`.
+    // Physics.cpp: the distance between two shapes, 0 or less if they overlap. Only exact up to `range`.
     static float Gap(const btCollisionShape& a, const btTransform& whereA, const btCollisionShape& b,
-                     const btTransform& whereB, float least);
+                     const btTransform& whereB, float range);
 
     // Physics.cpp: whether the line from `from` to `to` leads down through the ground, and where.
     static bool LedThroughGround(Vector3 from, Vector3 to, const Collider& what, Vector3& place, Vector3& normal);
 
     // Contacts.cpp
     static void CorrectContacts(); // installs our own contact normals and friction in Bullet
-    static void TellContacts();
+    static void NotifyContacts();
     static void Forget(const Solid& solid);
     // Triggers.cpp
-    static void TellTriggers();
+    static void NotifyTriggers();
     // Joint.cpp
     static void HoldJoints();
-    static void TellBrokenJoints();
+    static void NotifyBrokenJoints();
     static void ReleaseJoints(const Solid& solid); // HoldJoints restores them in the next step
 
 private:

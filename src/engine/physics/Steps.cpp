@@ -52,16 +52,16 @@ void Simulation::Step()
     for (Solid* solid : Bodies()) // kinematic bodies follow their parents, which have moved now
         if (solid->body->kinematic && !solid->hasTarget)
             solid->rigid->setWorldTransform(ToLibrary(ScenePose(*solid) * Pose{solid->massCenter}));
-    TellContacts();
-    TellBrokenJoints();
-    TellTriggers();
+    NotifyContacts();
+    NotifyBrokenJoints();
+    NotifyTriggers();
 }
 
 void Simulation::BeforeStep(Solid& solid)
 {
     btRigidBody& rigid = *solid.rigid;
-    solid.lies &= !rigid.isActive();
-    if (solid.lies)
+    solid.isAtRest &= !rigid.isActive();
+    if (solid.isAtRest)
         return;
     if (solid.body->kinematic)
     {
@@ -87,8 +87,8 @@ void Simulation::AfterStep(Solid& solid)
 {
     btRigidBody& rigid = *solid.rigid;
     const Body& body = *solid.body;
-    solid.lies &= !rigid.isActive();
-    if (solid.lies)
+    solid.isAtRest &= !rigid.isActive();
+    if (solid.isAtRest)
         return;
     if (body.kinematic)
     {
@@ -137,7 +137,7 @@ void Simulation::ShowNewest()
 {
     Sync(); // otherwise teleports since the last frame would be lost
     for (Solid* solid : Bodies())
-        if (!solid->lies && (!solid->body->kinematic || solid->hasTarget))
+        if (!solid->isAtRest && (!solid->body->kinematic || solid->hasTarget))
             Write(*solid, solid->newest);
 }
 
@@ -145,13 +145,13 @@ void Simulation::Show(float share)
 {
     Sync(); // otherwise teleports during the last step would be lost
     for (Solid* solid : Bodies())
-        if (solid->lies || (solid->body->kinematic && !solid->hasTarget))
+        if (solid->isAtRest || (solid->body->kinematic && !solid->hasTarget))
             continue;
         else if (solid->older == solid->newest)
         {
             Write(*solid, solid->newest);
-            solid->lies = !solid->body->kinematic && !solid->rigid->isActive() && solid->settling <= 0;
-            if (solid->lies)
+            solid->isAtRest = !solid->body->kinematic && !solid->rigid->isActive() && solid->settling <= 0;
+            if (solid->isAtRest)
                 solid->velocityBefore = Vector3(0);
         }
         else

@@ -161,7 +161,7 @@ bool IsUnchanged(const Overlap& pair)
 }
 
 // Notifies the trigger's object and the object of its body, then those of the other collider.
-void Tell(const Overlap& pair, unsigned callback)
+void Notify(const Overlap& pair, unsigned callback)
 {
     if (!pair.trigger || !pair.other) // destroyed by an earlier handler
         return;
@@ -178,13 +178,13 @@ void Tell(const Overlap& pair, unsigned callback)
                          : ownBody && &ownBody->Owner() != &own->Owner() ? &ownBody->Owner()
                                                                          : nullptr;
             if (to)
-                PhysicsEvents::Tell(*to, other->Owner(), callback, Trigger{own.Get(), other.Get(), otherBody.Get()});
+                PhysicsEvents::Notify(*to, other->Owner(), callback, Trigger{own.Get(), other.Get(), otherBody.Get()});
         }
     }
 }
 }
 
-void Simulation::TellTriggers()
+void Simulation::NotifyTriggers()
 {
     std::swap(overlaps, before);
     overlaps.clear();
@@ -213,7 +213,7 @@ void Simulation::TellTriggers()
     {
         for (; old < before.size() && (!next || before[old] < *next); ++old)
             if (const Overlap& pair = before[old]; IsUnchanged(pair))
-                Tell(pair, Callback::TriggerLeft);
+                Notify(pair, Callback::TriggerLeft);
     };
     for (const Overlap& pair : overlaps)
     {
@@ -221,7 +221,7 @@ void Simulation::TellTriggers()
         if (old < before.size() && !(pair < before[old]))
             ++old;
         else
-            Tell(pair, Callback::TriggerEntered);
+            Notify(pair, Callback::TriggerEntered);
     }
     leaveUpTo(nullptr);
 }

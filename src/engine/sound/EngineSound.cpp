@@ -3,7 +3,7 @@
 // The pitch rises more slowly than the revolutions. Otherwise, idling would sound like separate knocks and top speed
 // like a scream. Near the top, where races are driven, it follows them more closely, or a lap would be one long note.
 // At its own revolutions, each loop has its original pitch.
-static float Heard(float revolutions, const std::array<float, EngineSound::Loops>& at)
+static float AudiblePitch(float revolutions, const std::array<float, EngineSound::Loops>& at)
 {
     constexpr float bend = 0.00019f;
     const float over = std::max(0.f, revolutions - at[2]);
@@ -14,13 +14,13 @@ EngineSound::Blend EngineSound::BlendAt(float revolutions, const std::array<floa
 {
     Blend blend;
     for (int i = 0; i < Loops; ++i)
-        blend.pitch[std::size_t(i)] = Heard(revolutions, at) / Heard(at[std::size_t(i)], at);
+        blend.pitch[std::size_t(i)] = AudiblePitch(revolutions, at) / AudiblePitch(at[std::size_t(i)], at);
 
     std::size_t lower = 0;
     while (lower + 2 < Loops && revolutions > at[lower + 1])
         ++lower;
-    const float low = Heard(at[lower], at), high = Heard(at[lower + 1], at);
-    const float way = std::log(Heard(revolutions, at) / low) / std::log(high / low);
+    const float low = AudiblePitch(at[lower], at), high = AudiblePitch(at[lower + 1], at);
+    const float way = std::log(AudiblePitch(revolutions, at) / low) / std::log(high / low);
     const float part = Clamp01((way - 0.2f) / 0.6f) * Pi / 2; // near its own revolutions, a loop plays alone
     blend.volume[lower] = std::cos(part);
     blend.volume[lower + 1] = std::sin(part);

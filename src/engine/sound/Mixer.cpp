@@ -2,7 +2,7 @@
 
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
-#include "engine/sound/Loudspeaker.h"
+#include "engine/sound/AudioOutput.h"
 #include <fstream>
 #include <set>
 
@@ -18,11 +18,11 @@ struct Playing
     float chance = 1; // random factor for the pitch
     float at = 0;     // seconds from the clip's start
     int channel = -1;
-    Heard heard;
+    VoiceSettings settings;
     bool Loops() const { return voice.loop || clip->loop; }
 };
 
-static std::unique_ptr<Loudspeaker> speaker;
+static std::unique_ptr<AudioOutput> output;
 static bool hadSpeaker, isPaused;
 static std::vector<Playing> playing;
 static VoiceId started;
@@ -196,21 +196,21 @@ static GroupSound Groups()
     return {{0, levels[1] * sounds, levels[2] * sounds, levels[3] * music}, {1, Mixer::GetValue("InGamePitch"), 1, 1}};
 }
 
-static Heard Hear(const Playing& one, const GroupSound& groups)
+static VoiceSettings Hear(const Playing& one, const GroupSound& groups)
 {
     const auto group = std::size_t(one.voice.group == SoundGroup::ByClip ? one.clip->group : one.voice.group);
-    Heard heard{std::max(0.f, one.voice.volume) * one.clip->volume * groups.gain[group],
-                Clamp(one.voice.pitch * one.chance * groups.pitch[group], 0.01f, 8)};
+    VoiceSettings settings{std::max(0.f, one.voice.volume) * one.clip->volume * groups.gain[group],
+                           Clamp(one.voice.pitch * one.chance * groups.pitch[group], 0.01f, 8)};
     if (!one.voice.flat && !one.clip->flat)
     {
         static constexpr float FullWithin = 8, Wide = 12; // metres; sounds closer than Wide are heard on both sides
         const Vector3 way = one.voice.place - listener;
         const float distance = Length(way), full = std::min(FullWithin, one.voice.maxDistance / 2);
         const float near = 1 - Clamp01((distance - full) / std::max(0.01f, one.voice.maxDistance - full));
-        heard.gain *= near * near; // keeps a distant crowd behind nearby sounds
-        heard.side = Clamp(Dot(way, listenerRight) / std::max(distance, Wide), -1, 1);
+        settings.gain *= near * near; // keeps a distant crowd behind nearby sounds
+        settings.side = Clamp(Dot(way, listenerRight) / std::max(distance, Wide), -1, 1);
     }
-    return heard;
+    return settings;
 }
 
 VoiceId Mixer::Play(std::string_view name, const Voice& voice, float share)
@@ -230,9 +230,9 @@ VoiceId Mixer::Play(std::string_view name, const Voice& voice, float share)
     }
     started += MostVoices;
     *place = {started + VoiceId(place - playing.begin()), clip, voice, chance, share * clip->seconds, -1, {}};
-    place->heard = Hear(*place, Groups());
-    if (speaker)
-        place->channel = speaker->Start(*clip, place->heard, place->Loops(), share);
+    place->settings = Hear(*place, Groups());
+    if (output)
+        place->channel = output->Start(*clip, place->settings, place->Loops(), share);
     return place->id;
 }
 
@@ -247,8 +247,8 @@ void Mixer::Stop(VoiceId id)
     Playing* one = FindVoice(id);
     if (!one)
         return;
-    if (speaker)
-        speaker->Stop(one->channel);
+    if (output)
+        output->Stop(one->channel);
     one->id = 0;
 }
 
@@ -260,14 +260,14 @@ bool Mixer::IsPlaying(VoiceId id)
 // Everything that is playing continues at its current position.
 static void FindNewSpeaker()
 {
-    speaker.reset(); // first, because only one can be open
+    output.reset(); // first, because only one can be open
     if (!Mixer::Open())
         return;
-    speaker->Pause(isPaused);
+    output->Pause(isPaused);
     for (Playing& one : playing)
         if (one.id)
-            one.channel = speaker->Start(*one.clip, one.heard, one.Loops(),
-                                         std::fmod(one.at, one.clip->seconds) / one.clip->seconds);
+            one.channel = output->Start(*one.clip, one.settings, one.Loops(),
+                                        std::fmod(one.at, one.clip->seconds) / one.clip->seconds);
 }
 
 void Mixer::Update(float seconds)
@@ -277,7 +277,7 @@ void Mixer::Update(float seconds)
     if (hadSpeaker && (sinceLook += seconds) > often)
     {
         sinceLook = 0;
-        if (!speaker || speaker->IsLost()) // the system's sound server was restarted
+        if (!output || output->IsLost()) // the system's sound server was restarted
             FindNewSpeaker();
     }
     if (blendTime < blendLength)
@@ -287,52 +287,52 @@ void Mixer::Update(float seconds)
             levels[i] = Lerp(levelsBefore[i], levelsAfter[i], blendTime / blendLength);
     }
     const GroupSound groups = Groups();
-    if (speaker)
-        speaker->BeginChanges();
+    if (output)
+        output->BeginChanges();
     for (Playing& one : playing)
     {
         if (!one.id)
             continue;
-        const Heard heard = Hear(one, groups);
-        one.at += seconds * heard.pitch;
+        const VoiceSettings settings = Hear(one, groups);
+        one.at += seconds * settings.pitch;
         if (one.at >= one.clip->seconds && !one.Loops())
         {
-            if (speaker)
-                speaker->Leave(one.channel);
+            if (output)
+                output->Leave(one.channel);
             one.id = 0;
         }
-        else if (speaker && !(heard == one.heard))
-            speaker->Change(one.channel, heard);
-        one.heard = heard;
+        else if (output && !(settings == one.settings))
+            output->Change(one.channel, settings);
+        one.settings = settings;
     }
-    if (speaker)
-        speaker->EndChanges();
+    if (output)
+        output->EndChanges();
 }
 
 // --- opening, closing and pausing
 
 bool Mixer::Open()
 {
-    speaker = Loudspeaker::Open();
-    if (!speaker)
+    output = AudioOutput::Open();
+    if (!output)
         return false;
     hadSpeaker = true;
     for (const auto& [name, clip] : Clips())
         if (clip.group != SoundGroup::Music)
-            speaker->Prepare(clip); // decoding all of them only takes a moment
+            output->Prepare(clip); // decoding all of them only takes a moment
     return true;
 }
 
 bool Mixer::IsReady(std::string_view name)
 {
     const SoundClip* clip = Find(name);
-    return !speaker || !clip || speaker->IsReady(*clip);
+    return !output || !clip || output->IsReady(*clip);
 }
 
 void Mixer::Close()
 {
     Reset();
-    speaker.reset();
+    output.reset();
     hadSpeaker = false;
 }
 
@@ -345,15 +345,15 @@ void Mixer::SetListener(Vector3 place, Vector3 right)
 void Mixer::Pause(bool paused)
 {
     isPaused = paused;
-    if (speaker)
-        speaker->Pause(paused);
+    if (output)
+        output->Pause(paused);
 }
 
 void Mixer::Reset()
 {
     for (const Playing& one : playing)
-        if (one.id && speaker)
-            speaker->Stop(one.channel);
+        if (one.id && output)
+            output->Stop(one.channel);
     playing.clear();
     values.clear();
     MoveTo(Snapshots().front().name, 0);

@@ -20,14 +20,14 @@ namespace fs = std::filesystem;
 struct PrivateFolder
 {
     fs::path path;
-    bool passing = false;              // temporary: deleted when the program ends
+    bool isTemporary = false;          // deleted when the program ends
     std::atomic<bool> hasLost = false; // the drive has lost data that it had accepted
 
     ~PrivateFolder() { Leave(); }
     void Leave()
     {
         std::error_code ignored;
-        if (passing)
+        if (isTemporary)
             fs::remove_all(path, ignored);
     }
 };
@@ -37,10 +37,10 @@ static void FinishWriting();
 void Files::SetPrivateFolder(const std::string& folder)
 {
     mine.Leave();
-    mine.passing = folder.empty();
+    mine.isTemporary = folder.empty();
     mine.hasLost = false;
     mine.path = folder;
-    if (mine.passing)
+    if (mine.isTemporary)
     {
         std::string name = fs::temp_directory_path() / "dromvex-XXXXXX";
         if (!mkdtemp(name.data()))
@@ -260,7 +260,7 @@ bool Files::Write(std::span<const Content> files)
         unlink(Promise().c_str());
 
     std::erase(written, -1);
-    if (!mine.passing)
+    if (!mine.isTemporary)
         Behind().Sync(written);
     else
         for (const int file : written)

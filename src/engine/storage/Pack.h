@@ -1,7 +1,7 @@
 #pragma once
 // Binary serialisation for files that only this program writes: plain values, strings, and lists of them. One function
 // defines the order for both reading and writing:
-//   template <class Way> void Pass(Way& way, Mesh& mesh) { way(mesh.name, mesh.corners); }
+//   template <class Way> void Pass(Way& way, Mesh& mesh) { way(mesh.name, mesh.vertices); }
 // Reading checks every length. After an error, the remaining values stay as they are and IsWhole returns false.
 #include <cstdint>
 #include <cstring>

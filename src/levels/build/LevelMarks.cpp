@@ -22,10 +22,10 @@ LevelMarks::Tint LevelMarks::Light(const Color& color, float strength) const
 
 std::uint32_t LevelMarks::Corner(Vector3 at, Tint tint)
 {
-    MarkCorner corner{at, {}};
+    MarkVertex corner{at, {}};
     std::copy(std::begin(tint.parts), std::end(tint.parts), corner.color);
-    mesh.corners.push_back(corner);
-    return std::uint32_t(mesh.corners.size() - 1);
+    mesh.vertices.push_back(corner);
+    return std::uint32_t(mesh.vertices.size() - 1);
 }
 
 void LevelMarks::Fan(std::uint32_t first, std::uint32_t count)
@@ -36,7 +36,7 @@ void LevelMarks::Fan(std::uint32_t first, std::uint32_t count)
 
 void LevelMarks::Quad(const Vector3 (&corners)[4], const Tint (&tints)[4])
 {
-    const std::uint32_t first = std::uint32_t(mesh.corners.size());
+    const std::uint32_t first = std::uint32_t(mesh.vertices.size());
     for (int i = 0; i < 4; ++i)
         Corner(corners[i], tints[i]);
     Fan(first, 4);
@@ -143,7 +143,7 @@ void LevelMarks::AddReflection(const Face& glowing)
         std::all_of(glowing.corners.begin(), glowing.corners.end(),
                     [&](const Vector3& corner) { return corner.y > ground + MirrorHeight * 0.95f; }))
         return;
-    const std::uint32_t first = std::uint32_t(mesh.corners.size());
+    const std::uint32_t first = std::uint32_t(mesh.vertices.size());
     for (const Vector3& corner : glowing.corners)
     {
         const RoadNearness near = road.Nearest({corner.x, corner.z});
@@ -186,7 +186,7 @@ void LevelMarks::AddShadow(const std::vector<Vector3>& corners)
     const Vector3 left = theme.ShadowTint(); // fraction of the light left in the shadow
     const float least = std::min({left.r, left.g, left.b}), alpha = 1 - least;
     const Vector3 color = (left - least) * (OfGround / std::max(0.01f, alpha));
-    const std::uint32_t first = std::uint32_t(mesh.corners.size());
+    const std::uint32_t first = std::uint32_t(mesh.vertices.size());
     for (const Vector2& corner : around)
         Corner({corner.x, ground + road.Nearest(corner).height - level - Back, corner.y + Back},
                Cover({color.r, color.g, color.b}, alpha));

@@ -24,8 +24,8 @@ protected:
     static void Write(std::string_view clips, std::string_view scene)
     {
         Clip::Forget();
-        PretendData("clips/ZzTest.txt", std::string(clips));
-        PretendData("scenes/Test.txt", std::string(scene));
+        OverrideData("clips/ZzTest.txt", std::string(clips));
+        OverrideData("scenes/Test.txt", std::string(scene));
         World::Load("Test");
         Frames(1);
     }
@@ -36,8 +36,8 @@ protected:
     }
     void TearDown() override
     {
-        PretendData("clips/ZzTest.txt", std::nullopt);
-        PretendData("scenes/Test.txt", std::nullopt);
+        OverrideData("clips/ZzTest.txt", std::nullopt);
+        OverrideData("scenes/Test.txt", std::nullopt);
         World::Reset(); // running players reference their clips
         Clip::Forget();
     }

@@ -41,8 +41,8 @@ DESCRIBE(Gate, Component, next, outside, index, width, shade, items, tap, Say, D
 struct Written // overrides a data file during its lifetime
 {
     std::string path;
-    Written(std::string_view path, std::string_view text) : path(path) { PretendData(path, std::string(text)); }
-    ~Written() { PretendData(path, std::nullopt); }
+    Written(std::string_view path, std::string_view text) : path(path) { OverrideData(path, std::string(text)); }
+    ~Written() { OverrideData(path, std::nullopt); }
 };
 
 static std::vector<std::string> ErrorsOf(const std::function<void()>& action)
@@ -147,7 +147,7 @@ TEST_F(CoreTest, SurvivingObjectsPersistWhenAnotherSceneLoads)
     EXPECT_FALSE(load.IsDone());
     Frame();
     EXPECT_TRUE(load.IsDone());
-    World::Find("Inner")->Survive();
+    World::Find("Inner")->MakePersistent();
     Probe::Take();
     std::string loaded;
     Referable listener;

@@ -100,11 +100,11 @@ TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTheirViewportInOrder)
 
 TEST_F(DrawingTest, CameraLayersCanBeNamedInData)
 {
-    PretendData("scenes/Map.txt", "/Map Camera layers=[cars level]\n");
+    OverrideData("scenes/Map.txt", "/Map Camera layers=[cars level]\n");
     World::waitsForLoads = true;
     World::Load("Map");
     World::RunFrame(0.02f);
-    PretendData("scenes/Map.txt", std::nullopt);
+    OverrideData("scenes/Map.txt", std::nullopt);
     EXPECT_EQ(World::Find("Map")->Get<Camera>()->layers, LayersOf(0, 13));
 }
 
@@ -120,7 +120,7 @@ TEST_F(DrawingTest, CamerasConvertBetweenWorldAndScreenPositions)
     Vector3 from, direction;
     const Vector3 point{1.5f, 0, -2};
     const Vector3 pixel = camera->ToScreen(point);
-    camera->Through({pixel.x, pixel.y}, from, direction);
+    camera->RayThrough({pixel.x, pixel.y}, from, direction);
     EXPECT_LT(Length(Cross(point - from, direction)), 0.01f);
 }
 
@@ -371,15 +371,15 @@ TEST_F(DrawingTest, BlurredViewsAreRedrawnOnlyOccasionally)
 
 TEST_F(DrawingTest, InterfaceStaysSharpWhenTheWorldIsUpscaled)
 {
-    PretendData("scenes/Line.txt", "/Screen Canvas\n  /Line anchor=Middle size=19.2,600 Shape\n"); // one pixel wide
+    OverrideData("scenes/Line.txt", "/Screen Canvas\n  /Line anchor=Middle size=19.2,600 Shape\n"); // one pixel wide
     World::waitsForLoads = true;
     World::Load("Line");
-    PretendData("scenes/Line.txt", std::nullopt);
+    OverrideData("scenes/Line.txt", std::nullopt);
     NewModel({3, 0, 0});
     const Picture sharp = Frame();
-    Screen::mostLines = Size / 4;
+    Screen::maxWorldLines = Size / 4;
     const Picture stretched = Frame();
-    Screen::mostLines = 1 << 20;
+    Screen::maxWorldLines = 1 << 20;
     EXPECT_TRUE(Seen(stretched, 3, 0));
     int changed[2] = {};
     for (int x = 0; x < Size; x++)
@@ -413,7 +413,7 @@ TEST_F(DrawingTest, LostRenderTargetsAreRedrawn)
     };
     Mesh floor;
     for (const Vector3 place : {Vector3(-9, 0, -9), Vector3(-9, 0, 9), Vector3(9, 0, -9)})
-        floor.corners.push_back({place, {0, 127, 0}, 0, {255, 255, 255}, 0});
+        floor.vertices.push_back({place, {0, 127, 0}, 0, {255, 255, 255}, 0});
     floor.indices = {0, 1, 2};
     floor.bounds = {{-9, 0, -9}, {9, 0, 9}};
     NewObject("Level").Add<Scenery>().Show({floor}, {});

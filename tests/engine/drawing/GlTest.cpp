@@ -19,7 +19,7 @@ TEST(Gl, DrawsAndReadsPixelsBack)
     };
     const Corner corners[] = {{{-1, 0}, {255, 0, 0, 255}}, {{-1, 3}, {255, 0, 0, 255}}, {{3, 0}, {255, 0, 0, 255}}};
     GlGeometry geometry(sizeof(Corner), {{GlType::Float, 2, 0}, {GlType::Byte, 4, 8, true}});
-    geometry.SetCorners(corners, sizeof corners);
+    geometry.SetVertices(corners, sizeof corners);
 
     const Color blue{0, 0, 1, 1};
     GlTarget::BindWindow();

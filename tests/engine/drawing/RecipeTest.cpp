@@ -73,8 +73,8 @@ TEST(BuiltModel, ContainsMountsBoxesMoversAndShadowCasters)
     float area = 0;
     for (std::size_t i = 0; i < decal->mesh.indices.size(); i += 3)
     {
-        const auto at = [&](std::size_t k) -> const MeshCorner&
-        { return decal->mesh.corners[decal->mesh.indices[i + k]]; };
+        const auto at = [&](std::size_t k) -> const MeshVertex&
+        { return decal->mesh.vertices[decal->mesh.indices[i + k]]; };
         EXPECT_EQ(at(0).normal[1], 127);
         if (at(0).Slot() == ColorSlot::Paint)
             area += Length(Cross(at(1).place - at(0).place, at(2).place - at(0).place)) / 2;
@@ -96,7 +96,7 @@ TEST(RecipeBook, ErrorsNameTheLineAndSuggestAFix)
     };
     for (const auto& [model, answer] : cases)
     {
-        PretendData("models/zz.json", Join("{\"models\": [\n{", model, "}]}"));
+        OverrideData("models/zz.json", Join("{\"models\": [\n{", model, "}]}"));
         RecipeBook recipes;
         try
         {
@@ -109,5 +109,5 @@ TEST(RecipeBook, ErrorsNameTheLineAndSuggestAFix)
             EXPECT_NE(std::string_view(error.what()).find(answer), std::string_view::npos) << error.what();
         }
     }
-    PretendData("models/zz.json", std::nullopt);
+    OverrideData("models/zz.json", std::nullopt);
 }

@@ -37,8 +37,8 @@ protected:
     Picture Draw(const std::vector<DrawnModel>& models, Quality quality = Quality::Medium, DrawnLevel* next = nullptr)
     {
         View view;
-        view.sight = {{0, 10, 0}, Right, Forward, -Up};
-        view.toCamera = glm::lookAtLH(view.sight.eye, Vector3(0), Forward);
+        view.viewpoint = {{0, 10, 0}, Right, Forward, -Up};
+        view.toCamera = glm::lookAtLH(view.viewpoint.eye, Vector3(0), Forward);
         view.projection = Parallel(12, 1, 1, 20);
         view.pixels = {0, 0, Size, Size};
         view.background = &theme.background;
@@ -122,8 +122,8 @@ TEST_F(RendererTest, ModelsDissolveByCutoffAndFadeByAlpha)
 TEST_F(RendererTest, PolishedFloorsReflectModels)
 {
     View view;
-    view.sight.eye = {0, 3, -8};
-    view.toCamera = glm::lookAtLH(view.sight.eye, Vector3(0), Up);
+    view.viewpoint.eye = {0, 3, -8};
+    view.toCamera = glm::lookAtLH(view.viewpoint.eye, Vector3(0), Up);
     view.projection = Perspective(60, 1, 1, 40);
     view.pixels = {0, 0, Size, Size};
     view.background = &theme.background;

@@ -38,12 +38,12 @@ protected:
     }
     void TearDown() override
     {
-        PretendData("scenes/Test.txt", std::nullopt);
+        OverrideData("scenes/Test.txt", std::nullopt);
         World::Reset();
     }
     static void Load(std::string_view objects)
     {
-        PretendData("scenes/Test.txt", std::string(objects));
+        OverrideData("scenes/Test.txt", std::string(objects));
         World::Load("Test");
         Frames(2);
     }
@@ -359,11 +359,11 @@ TEST_F(InterfaceTest, ChangedButtonsIgnoreTheTapAndHiddenOnesAreReleased)
     Input::TouchDown(1, {250, 1030});
     Input::TouchDown(3, {450, 1030});
     Frames();
-    Find<Button>("Act").hurries = true;
+    Find<Button>("Act").acceptsFastTaps = true;
     Input::TouchUp(1);
     Input::TouchUp(3);
     Frames();
-    EXPECT_EQ(TapProbe::log, "duao") << "with `hurries` it accepts every tap, without blocking other buttons";
+    EXPECT_EQ(TapProbe::log, "duao") << "with `acceptsFastTaps` it accepts every tap, without blocking other buttons";
 }
 
 TEST_F(InterfaceTest, ScrollViewsFollowTheFingerGlideAndBounceBack)

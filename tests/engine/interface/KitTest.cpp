@@ -20,7 +20,7 @@ TEST(Kit, TextsFitInEveryLanguage)
     {
         // Skips the 3D world behind the interface, which takes longer to load.
         const std::string whole = ReadData(Join("scenes/", scene, ".txt")).value_or("");
-        PretendData("scenes/Test.txt", whole.substr(std::min(whole.find("\n/Screen"), whole.find("\n/Interface"))));
+        OverrideData("scenes/Test.txt", whole.substr(std::min(whole.find("\n/Screen"), whole.find("\n/Interface"))));
         World::Load("Test");
         World::RunFrame(0.02f);
         for (size_t i = 0; i < Texts::Languages().size(); i++)
@@ -34,7 +34,7 @@ TEST(Kit, TextsFitInEveryLanguage)
         }
     }
     Texts::SetLanguage(language);
-    PretendData("scenes/Test.txt", std::nullopt);
+    OverrideData("scenes/Test.txt", std::nullopt);
     Drawing::Stop();
     World::Reset();
 }

@@ -127,14 +127,14 @@ TEST_F(PainterTest, TranslucentLinesAndRingsHaveNoVisibleSeams)
 
 TEST_F(PainterTest, TextIsDrawnEvenIfItsIconIsMissing) // otherwise a message box would be empty
 {
-    PretendData("scenes/Test.txt", "/Words size=100,40 Text text=Cool icon=nobody");
+    OverrideData("scenes/Test.txt", "/Words size=100,40 Text text=Cool icon=nobody");
     World::Load("Test");
     World::RunFrame(0.02f);
     const Ink ink;
     paint.ink = &ink;
     World::Find("Words")->Get<Text>()->Draw(paint, {0, 0, 100, 40});
     EXPECT_EQ(paint.Draws(), 1);
-    PretendData("scenes/Test.txt", std::nullopt);
+    OverrideData("scenes/Test.txt", std::nullopt);
     World::Reset();
 }
 

@@ -571,7 +571,7 @@ TEST_F(PhysicsTest, SleepingBodiesPutNoLoadOnJoints)
 {
     Thing fence("fence");
     fence.Box().Moving();
-    Physics::LetLie(fence.Body());
+    Physics::PutToSleep(fence.Body());
     std::vector<std::string> used; // fills freed memory with garbage, as in a long session
     for (std::size_t size = 100; size < 1000; ++size)
         used.emplace_back(size, '\x7f');

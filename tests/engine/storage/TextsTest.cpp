@@ -33,15 +33,15 @@ TEST(Texts, FallBackToEnglishWhereATranslationIsMissing)
 {
     std::string log;
     LogSink before = SetLogSink([&](LogLevel, std::string_view line) { log.append(line) += '\n'; });
-    PretendData("tables/languages.json",
-                R"([{"code": "es", "name": "Español"}, {"code": "en"}, {"code": "de"}, {"code": "ru"}])");
-    PretendData("texts/zz.json", R"({"a": {"es": "uno", "en": "one"}, "b": {"en": "two"}})");
+    OverrideData("tables/languages.json",
+                 R"([{"code": "es", "name": "Español"}, {"code": "en"}, {"code": "de"}, {"code": "ru"}])");
+    OverrideData("texts/zz.json", R"({"a": {"es": "uno", "en": "one"}, "b": {"en": "two"}})");
     Texts::Forget();
     Texts::SetLanguage(0);
     EXPECT_EQ(Texts::Get("a", "zz") + Texts::Get("b", "zz"), "unotwo");
     EXPECT_NE(log.find("es: "), std::string::npos) << "the number of missing texts is logged";
-    PretendData("tables/languages.json", std::nullopt);
-    PretendData("texts/zz.json", std::nullopt);
+    OverrideData("tables/languages.json", std::nullopt);
+    OverrideData("texts/zz.json", std::nullopt);
     Texts::Forget();
     SetLogSink(std::move(before));
     EXPECT_EQ(Texts::Get("ID_GOAL"), "GOAL!");

@@ -1,4 +1,4 @@
-#include "engine/sound/Loudspeaker.h"
+#include "engine/sound/AudioOutput.h"
 
 #include "engine/core/DataFolder.h"
 #include <atomic>
@@ -59,7 +59,7 @@ struct Channel
     float Waited() const { return std::chrono::duration<float>(std::chrono::steady_clock::now() - asked).count(); }
 };
 
-struct Loudspeaker::Parts
+struct AudioOutput::Parts
 {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
@@ -102,7 +102,7 @@ static void Unpack(const std::string& name, Sample& sample)
     sample.state = Sample::Ready;
 }
 
-void Loudspeaker::Parts::Read()
+void AudioOutput::Parts::Read()
 {
     std::unique_lock guard(lock);
     while (!ending)
@@ -120,7 +120,7 @@ void Loudspeaker::Parts::Read()
     }
 }
 
-Sample& Loudspeaker::Parts::Want(const SoundClip& clip)
+Sample& AudioOutput::Parts::Want(const SoundClip& clip)
 {
     auto found = samples.find(clip.name);
     if (found == samples.end())
@@ -151,7 +151,7 @@ static ALCdevice* OpenQuietly()
     return device;
 }
 
-std::unique_ptr<Loudspeaker> Loudspeaker::Open()
+std::unique_ptr<AudioOutput> AudioOutput::Open()
 {
     setenv("ALSOFT_CONF", DataPath("sounds/openal.conf").c_str(), /*overwrite*/ 0);
     auto parts = std::make_unique<Parts>();
@@ -162,20 +162,20 @@ std::unique_ptr<Loudspeaker> Loudspeaker::Open()
         return nullptr;
     alDistanceModel(AL_NONE);
     parts->reader = std::thread([raw = parts.get()] { raw->Read(); });
-    return std::unique_ptr<Loudspeaker>(new Loudspeaker(std::move(parts)));
+    return std::unique_ptr<AudioOutput>(new AudioOutput(std::move(parts)));
 }
 
-Loudspeaker::Loudspeaker(std::unique_ptr<Parts> made) : parts(std::move(made)) {}
-Loudspeaker::~Loudspeaker() = default;
+AudioOutput::AudioOutput(std::unique_ptr<Parts> made) : parts(std::move(made)) {}
+AudioOutput::~AudioOutput() = default;
 
-bool Loudspeaker::IsLost() const
+bool AudioOutput::IsLost() const
 {
     ALCint connected = 1;
     alcGetIntegerv(parts->device, ALC_CONNECTED, 1, &connected);
     return !connected;
 }
 
-Loudspeaker::Parts::~Parts()
+AudioOutput::Parts::~Parts()
 {
     if (reader.joinable())
     {
@@ -201,17 +201,17 @@ Loudspeaker::Parts::~Parts()
 
 // --- channels
 
-static void Apply(ALuint source, const Heard& heard)
+static void Apply(ALuint source, const VoiceSettings& settings)
 {
     // The other ear still gets a fifth: sound on one side only is unpleasant with headphones.
     static constexpr float Widest = 0.6f;
-    const float side = heard.side * Widest;
-    alSourcef(source, AL_GAIN, heard.gain);
-    alSourcef(source, AL_PITCH, heard.pitch);
+    const float side = settings.side * Widest;
+    alSourcef(source, AL_GAIN, settings.gain);
+    alSourcef(source, AL_PITCH, settings.pitch);
     alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
 }
 
-void Loudspeaker::Parts::Silence(Channel& channel)
+void AudioOutput::Parts::Silence(Channel& channel)
 {
     if (channel.state == Channel::Free)
         return;
@@ -231,7 +231,7 @@ void Loudspeaker::Parts::Silence(Channel& channel)
     channel.state = Channel::Free;
 }
 
-int Loudspeaker::Parts::FreeChannel()
+int AudioOutput::Parts::FreeChannel()
 {
     for (const Channel::State state : {Channel::Free, Channel::Left})
     {
@@ -257,18 +257,18 @@ int Loudspeaker::Parts::FreeChannel()
     return int(channels.size()) - 1;
 }
 
-void Loudspeaker::Prepare(const SoundClip& clip)
+void AudioOutput::Prepare(const SoundClip& clip)
 {
     parts->Want(clip);
 }
 
-bool Loudspeaker::IsReady(const SoundClip& clip) const
+bool AudioOutput::IsReady(const SoundClip& clip) const
 {
     const auto found = parts->samples.find(clip.name);
     return found != parts->samples.end() && found->second.state == Sample::Ready;
 }
 
-int Loudspeaker::Start(const SoundClip& clip, const Heard& heard, bool loop, float share)
+int AudioOutput::Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share)
 {
     if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
         return -1;                          // otherwise they would all be heard at once when the game resumes
@@ -278,13 +278,13 @@ int Loudspeaker::Start(const SoundClip& clip, const Heard& heard, bool loop, flo
     Sample& sample = parts->Want(clip);
     Channel& channel = parts->channels[std::size_t(place)];
     channel = {Channel::Waiting, channel.source, &sample, loop, share, std::chrono::steady_clock::now()};
-    Apply(channel.source, heard);
+    Apply(channel.source, settings);
     alSourcei(channel.source, AL_LOOPING, loop);
     alSourcei(channel.source, AL_SOURCE_RELATIVE, AL_TRUE);
     return place;
 }
 
-void Loudspeaker::Parts::StartReady()
+void AudioOutput::Parts::StartReady()
 {
     starting.clear();
     for (Channel& channel : channels)
@@ -312,13 +312,13 @@ void Loudspeaker::Parts::StartReady()
         alSourcePlayv(ALsizei(starting.size()), starting.data());
 }
 
-void Loudspeaker::Change(int channel, const Heard& heard)
+void AudioOutput::Change(int channel, const VoiceSettings& settings)
 {
     if (channel >= 0)
-        Apply(parts->channels[std::size_t(channel)].source, heard);
+        Apply(parts->channels[std::size_t(channel)].source, settings);
 }
 
-void Loudspeaker::Stop(int channel)
+void AudioOutput::Stop(int channel)
 {
     if (channel < 0)
         return;
@@ -330,7 +330,7 @@ void Loudspeaker::Stop(int channel)
     stopped.asked = std::chrono::steady_clock::now();
 }
 
-void Loudspeaker::Leave(int channel)
+void AudioOutput::Leave(int channel)
 {
     if (channel < 0)
         return;
@@ -341,7 +341,7 @@ void Loudspeaker::Leave(int channel)
         parts->Silence(left);
 }
 
-void Loudspeaker::Pause(bool paused)
+void AudioOutput::Pause(bool paused)
 {
     parts->isPaused = paused;
     if (paused)
@@ -350,12 +350,12 @@ void Loudspeaker::Pause(bool paused)
         alcDeviceResumeSOFT(parts->device);
 }
 
-void Loudspeaker::BeginChanges()
+void AudioOutput::BeginChanges()
 {
     alDeferUpdatesSOFT();
 }
 
-void Loudspeaker::EndChanges()
+void AudioOutput::EndChanges()
 {
     parts->StartReady();
     alProcessUpdatesSOFT();

@@ -1,4 +1,4 @@
-#include "engine/storage/FolderCure.h"
+#include "engine/storage/FolderFix.h"
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -8,7 +8,7 @@
 namespace fs = std::filesystem;
 
 // A player's home folder. Tests drop root privileges, because root may open everything.
-struct FolderCureTest : testing::Test
+struct FolderFixTest : testing::Test
 {
     static constexpr uid_t Nobody = 65534;
     const bool isRoot = geteuid() == 0;
@@ -35,30 +35,30 @@ struct FolderCureTest : testing::Test
     }
 };
 
-TEST_F(FolderCureTest, SuggestsChownForFilesOwnedByRoot)
+TEST_F(FolderFixTest, SuggestsChownForFilesOwnedByRoot)
 {
     if (!isRoot)
         GTEST_SKIP() << "creating files owned by root requires root";
-    EXPECT_EQ(FolderCure(folder), "sudo chown -R \"$USER\" " + quoted);
-    EXPECT_EQ(FolderCure(folder + "/"), FolderCure(folder));
+    EXPECT_EQ(FindFolderFix(folder), "sudo chown -R \"$USER\" " + quoted);
+    EXPECT_EQ(FindFolderFix(folder + "/"), FindFolderFix(folder));
     fs::remove(folder + "/roots");
-    EXPECT_EQ(FolderCure(folder), "");
+    EXPECT_EQ(FindFolderFix(folder), "");
 }
 
-TEST_F(FolderCureTest, ChecksTheParentOfAMissingFolder)
+TEST_F(FolderFixTest, ChecksTheParentOfAMissingFolder)
 {
-    EXPECT_EQ(FolderCure(home / "new/dromvex"), "");
+    EXPECT_EQ(FindFolderFix(home / "new/dromvex"), "");
     fs::permissions(home / "Ann's games", fs::perms::owner_read | fs::perms::owner_exec);
-    EXPECT_EQ(FolderCure(home / "Ann's games/other/dromvex"),
+    EXPECT_EQ(FindFolderFix(home / "Ann's games/other/dromvex"),
               "sudo chown -R \"$USER\" '" + home.native() + "/Ann'\\''s games'");
     fs::permissions(home / "Ann's games", fs::perms::owner_all);
     fs::create_symlink("cloud/dromvex", home / "link");
-    EXPECT_EQ(FolderCure(home / "link"), "ls '" + home.native() + "/cloud/dromvex'")
+    EXPECT_EQ(FindFolderFix(home / "link"), "ls '" + home.native() + "/cloud/dromvex'")
         << "the link's target, with the profile, isn't mounted yet";
 }
 
-TEST_F(FolderCureTest, NeverSuggestsTakingOverSystemFolders)
+TEST_F(FolderFixTest, NeverSuggestsTakingOverSystemFolders)
 {
     for (const char* place : {"/etc/dromvex/ann", "/dromvex", "/etc"})
-        EXPECT_EQ(FolderCure(place), program_invocation_name + std::string(" --data-dir DIR")) << place;
+        EXPECT_EQ(FindFolderFix(place), program_invocation_name + std::string(" --data-dir DIR")) << place;
 }

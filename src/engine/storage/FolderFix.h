@@ -3,4 +3,4 @@
 
 // Checks whether the game can use the files in the player's folder. After a run with sudo, for example, it can't.
 // Returns a command that helps the player, or an empty string if all is well. Call this before using any of the files.
-std::string FolderCure(const std::string& folder);
+std::string FindFolderFix(const std::string& folder);

@@ -1,4 +1,4 @@
-#include "engine/storage/FolderCure.h"
+#include "engine/storage/FolderFix.h"
 
 #include <cerrno>
 #include <cstdlib>
@@ -19,7 +19,7 @@ static std::string InQuotes(const fs::path& path) // quoted for a shell
     return "'" + std::regex_replace(path.native(), std::regex("'"), "'\\''") + "'";
 }
 
-std::string FolderCure(const std::string& folder)
+std::string FindFolderFix(const std::string& folder)
 {
     const fs::path wanted = (fs::absolute(folder) / "").lexically_normal().parent_path();
     fs::path there = wanted; // the folder, or the nearest existing one above it

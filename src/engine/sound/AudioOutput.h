@@ -3,27 +3,27 @@
 #include "engine/sound/Mixer.h"
 #include <memory>
 
-struct Heard // how the sound card plays a voice
+struct VoiceSettings // how the sound card plays a voice
 {
     float gain = 1, pitch = 1;
     float side = 0; // -1 left, 1 right
-    bool operator==(const Heard&) const = default;
+    bool operator==(const VoiceSettings&) const = default;
 };
 
-class Loudspeaker
+class AudioOutput
 {
 public:
-    static std::unique_ptr<Loudspeaker> Open(); // null if there is no sound card
-    ~Loudspeaker();
-    bool IsLost() const; // the sound server has quit: open a new Loudspeaker to be heard again
+    static std::unique_ptr<AudioOutput> Open(); // null if there is no sound card
+    ~AudioOutput();
+    bool IsLost() const; // the sound server has quit: open a new AudioOutput to be heard again
 
     void Prepare(const SoundClip& clip); // decodes it on the worker thread
     bool IsReady(const SoundClip& clip) const;
 
     // Starts at the next EndChanges, or as soon as the clip is decoded. Returns a channel, or -1 if all are in use.
     // While the game is paused, short sounds are skipped and return -1, too.
-    int Start(const SoundClip& clip, const Heard& heard, bool loop, float share);
-    void Change(int channel, const Heard& heard);
+    int Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share);
+    void Change(int channel, const VoiceSettings& settings);
     void Stop(int channel);  // fades out quickly, because a sudden stop is heard as a click
     void Leave(int channel); // the clip is over in game time, but its end may still be heard
 
@@ -33,6 +33,6 @@ public:
 
 private:
     struct Parts;
-    explicit Loudspeaker(std::unique_ptr<Parts> parts);
+    explicit AudioOutput(std::unique_ptr<Parts> parts);
     std::unique_ptr<Parts> parts;
 };

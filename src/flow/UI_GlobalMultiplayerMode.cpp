@@ -261,7 +261,7 @@ void UI_GlobalMultiplayerMode::ReciveError(std::string_view error, bool isCritic
 static std::string WordsOf(std::string_view error)
 {
     std::string key = Join("ID_mp_", error);
-    const std::string place = PlaceOf(NetworkSettings::Instance().MasterServerHost);
+    const std::string place = HostAndPort(NetworkSettings::Instance().MasterServerHost);
     const bool isHere = place.starts_with("127.") || place.starts_with("localhost");
     if (error == ConnectionManager::Silent && !isHere)
         key += "_there";

@@ -22,7 +22,7 @@ std::string MasterAt(const std::string& typed)
     return "http://" + (host == "0.0.0.0" ? "127.0.0.1" : host) + (isGames ? ":8055" : port) + path;
 }
 
-std::string PlaceOf(const std::string& master)
+std::string HostAndPort(const std::string& master)
 {
     constexpr std::size_t scheme = 7; // length of "http://"; "https://" stays
     const std::size_t from = master.starts_with("http://") ? scheme : 0;

@@ -22,7 +22,7 @@ MultiplayerApplication::MultiplayerApplication()
     if (const std::string& server = launchOptions.server; !server.empty())
     {
         settings.MasterServerHost = MasterAt(server);
-        Vek::Client::HttpRequest::TakePlainFrom(settings.MasterServerHost);
+        Vek::Client::HttpRequest::AllowPlainHttpFor(settings.MasterServerHost);
     }
     Network::NetworkConfig::ConnectionKey = Network::KeyOfVersion(settings.ConnectionKey);
     Vek::GlobalContext& context = Vek::GlobalContext::Instance();

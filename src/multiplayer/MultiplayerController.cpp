@@ -320,7 +320,7 @@ void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)
         carIdsThatsUpdated.push_back(id);
     NetPlayer* const player = PlayerByNetID(id);
     if (!player)
-        return TellUnknown("car for CarInfoParam", id);
+        return LogUnknown("car for CarInfoParam", id);
     SetNetworkProblemForPlayer(*player, false, 0);
     player->lastUpdateLocalTimestamp = Vek::TimeInfo::LocalTimestamp();
     if (!player->mpCar)
@@ -335,13 +335,13 @@ void MultiplayerController::HandleObjectInfo(const Network::ObjectInfoParam& inf
 {
     const auto item = staticNetItems.find(info.Id.Value());
     if (item == staticNetItems.end())
-        return TellUnknown("object for ObjectInfoParam", info.Id.Value());
+        return LogUnknown("object for ObjectInfoParam", info.Id.Value());
     if (item->second)
         item->second->SetNetworkSyncData(FrameOf(info));
 }
 
 // Logs each id once, because states arrive many times per second. While the level is loading, no id is known yet.
-void MultiplayerController::TellUnknown(std::string_view what, int id)
+void MultiplayerController::LogUnknown(std::string_view what, int id)
 {
     if (!players.empty() && _unknown.emplace(what, id).second)
         LogError("cannot find ", what, " id= ", id);

@@ -106,7 +106,7 @@ private:
     void HandleNonCarMessageAction(const Dromvex::Network::NonCarMessageParam& action);
     void HandleNonCarOwnerAction(const Dromvex::Network::NonCarOwnerParam& action);
     MultiplayerNonCarInter* StaticNetItem(int index) const; // null if not registered
-    void TellUnknown(std::string_view what, int id);
+    void LogUnknown(std::string_view what, int id);
     void PlayerDisconnect(int netId);
 
     std::map<int, Ref<MultiplayerNonCarInter>> staticNetItems;

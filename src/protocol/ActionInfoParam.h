@@ -48,12 +48,12 @@ public:
     public:
         virtual ~MainParam() = default;
         Type ActionType() const { return _type; }
-        bool IsBy(int player) const { return !_teller || _teller->Value() == player; }
+        bool IsBy(int player) const { return !_sender || _sender->Value() == player; }
         const ParamsCollection& Params() const { return _params; }
         ParamsCollection& Params() { return _params; }
 
     protected:
-        explicit MainParam(Type type, const IntParam* teller = nullptr) : _type(type), _teller(teller) {}
+        explicit MainParam(Type type, const IntParam* sender = nullptr) : _type(type), _sender(sender) {}
         template <class... Fields>
         void Add(Fields&... fields)
         {
@@ -62,7 +62,7 @@ public:
 
     private:
         Type _type;
-        const IntParam* _teller; // the field that holds the sender's player id, null if there is none
+        const IntParam* _sender; // the field that holds the sender's player id, null if there is none
         ParamsCollection _params;
     };
 

@@ -5,7 +5,7 @@
 //         online->SendDamage(hit, victim);
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
-#include "protocol/Allowance.h"
+#include "protocol/RateLimit.h"
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -28,7 +28,7 @@ public:
     bool isLoaded = false;
     std::int64_t lastUpdateLocalTimestamp = 0; // ms, last update of this player's car; 0: never
     // Kills of the local player. The limit stops cheating clients: the best weapons manage 3 in 30 s, 5 in a minute.
-    Dromvex::Allowance knockOuts{1 / 20., 4};
+    Dromvex::RateLimit knockOuts{1 / 20., 4};
 };
 
 class OnlineRound : public Referable

@@ -27,23 +27,23 @@ class Football : public Referee
         std::int64_t lasts = 5000, until = 0; // ms; doubled each time
     };
     std::map<const Member*, Distrust> _distrusted; // reported an impossible ball; can't control it for a while
-    Allowance _goalsAllowed{1 / 12., 4};           // a good player alone on the field scores every 14 s
+    RateLimit _goalsAllowed{1 / 12., 4};           // a good player alone on the field scores every 14 s
 
-    Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
+    Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
     {
-        const bool isMaster = _room.IsMaster(teller);
-        switch (told.ActionType())
+        const bool isMaster = _room.IsMaster(sender);
+        switch (action.ActionType())
         {
         case Type::FootballGoal:
-            return isMaster && ScoreGoal(teller, now) ? All : Nobody;
+            return isMaster && ScoreGoal(sender, now) ? All : Nobody;
         case Type::FootballCatch:
-            return Catch(teller, _room.At(As<FootballCatchParam>(told).Driver.Value()), now) ? All : Nobody;
+            return Catch(sender, _room.At(As<FootballCatchParam>(action).Driver.Value()), now) ? All : Nobody;
         case Type::FootballKick: // another player may have taken the ball in the meantime
-            return (_carrier ? _carrier == &teller : teller.track.IsLatelyAt(_ball, now)) ? Others : Nobody;
+            return (_carrier ? _carrier == &sender : sender.track.WasRecentlyNear(_ball, now)) ? Others : Nobody;
         case Type::DriverFinishedGame: // the master ends the round for both teams
         case Type::ServerFinishedGame:
-            teller.finished = now; // if all opponents have left, only this player finishes
-            if (!isMaster || !_room.At(As<FinishedGameParam>(told).Index.Value()) || _room.TimeLeft() >= 1)
+            sender.finished = now; // if all opponents have left, only this player finishes
+            if (!isMaster || !_room.At(As<FinishedGameParam>(action).Index.Value()) || _room.TimeLeft() >= 1)
                 return Nobody;
             for (int place = 0; Member* const member = _room.At(place); ++place)
                 member->finished = now;
@@ -54,11 +54,11 @@ class Football : public Referee
     }
 
     // A goal counts only if the ball was seen near a goal before, or if the master's connection had stalled.
-    bool ScoreGoal(const Member& teller, std::int64_t now)
+    bool ScoreGoal(const Member& sender, std::int64_t now)
     {
         const float rolled = _speed * float(now - _seen) / 1000;
         const bool hasCome = _hasWay && Length(Flat(_ball)) + rolled > BeforeGoal;
-        const bool isThere = hasCome || teller.track.HasGaps(now);
+        const bool isThere = hasCome || sender.track.HasGaps(now);
         if (_room.Played(now) < 0 || now - _lastGoal < GoalScene || !isThere || !_goalsAllowed.Use(now))
             return false;
         _lastGoal = now;
@@ -67,30 +67,30 @@ class Football : public Referee
         return true;
     }
 
-    bool Catch(Member& teller, const Member* driver, std::int64_t now)
+    bool Catch(Member& sender, const Member* driver, std::int64_t now)
     {
-        const bool mayTell = driver == &teller || _room.IsMaster(teller);
-        if (!driver || !mayTell || now < _distrusted[&teller].until || now - _lastCatch < BallStays ||
-            !driver->track.IsLatelyAt(_ball, now))
+        const bool mayTell = driver == &sender || _room.IsMaster(sender);
+        if (!driver || !mayTell || now < _distrusted[&sender].until || now - _lastCatch < BallStays ||
+            !driver->track.WasRecentlyNear(_ball, now))
             return false;
         _lastCatch = now;
         _carrier = driver;
-        if (!_room.IsMaster(teller))
-            _room.SetMaster(&teller, now); // first, so the others follow the new master when they get the catch
+        if (!_room.IsMaster(sender))
+            _room.SetMaster(&sender, now); // first, so the others follow the new master when they get the catch
         return true;
     }
 
-    void Take(Member& teller, const INetworkRequest& request, std::int64_t now) override
+    void Take(Member& sender, const INetworkRequest& request, std::int64_t now) override
     {
         constexpr float blastReach = 50; // metres from the shooter to a ball that an explosion pushes
-        const bool isMaster = _room.IsMaster(teller);
+        const bool isMaster = _room.IsMaster(sender);
         if (request.OperationCode() == Request::SharedObjectInfo && isMaster)
-            PassOn(teller, static_cast<const SharedObjectInfoRequest&>(request).SharedObjectInfo, now);
+            PassOn(sender, static_cast<const SharedObjectInfoRequest&>(request).SharedObjectInfo, now);
         if (request.OperationCode() == Request::SharedObjectCollision && !isMaster &&
             static_cast<const SharedObjectCollisionRequest&>(request).Collided.Value() &&
-            now - _room.MasterSince() >= MasterStays && now >= _distrusted[&teller].until &&
-            Room::Speaks(teller, now) && teller.track.IsLatelyAt(_ball, now, blastReach))
-            _room.SetMaster(&teller, now);
+            now - _room.MasterSince() >= MasterStays && now >= _distrusted[&sender].until &&
+            Room::IsResponding(sender, now) && sender.track.WasRecentlyNear(_ball, now, blastReach))
+            _room.SetMaster(&sender, now);
     }
 
     // Returns false if the ball appears in front of a goal without having rolled there. Two clients see it some metres
@@ -98,7 +98,7 @@ class Football : public Referee
     bool HasWay(const Member& master, Vector3 to, std::int64_t time, std::int64_t now) const
     {
         constexpr float touches = 10; // metres
-        const float differs = master.track.IsLatelyAt(to, now, touches) ? 25 : 12;
+        const float differs = master.track.WasRecentlyNear(to, now, touches) ? 25 : 12;
         constexpr std::int64_t unseen = 500; // ms, at most; a longer silence means that the connection stalled
         const float rolled = _speed * float(std::min(time - _seen, unseen)) / 1000;
         constexpr std::int64_t late = 1000; // ms; other clients may still touch the ball where it was before a jump

@@ -42,10 +42,10 @@ static std::string CleanName(const std::string& name)
 GameServer::GameServer(Settings settings)
     : _settings(std::move(settings)),
       _socket(Vek::Client::ReliableUdp::Listen(_settings.address, _settings.port, _settings.key, _settings.players)),
-      _post(*_socket), _isLent(LargestId + 1),
-      _matchMaker(_settings, _post,
+      _messageSender(*_socket), _isIdUsed(LargestId + 1),
+      _matchMaker(_settings, _messageSender,
                   [this](const OfferedMap& map, int duration, const std::vector<Player*>& players)
-                  { _rooms.emplace_back(_settings, _post, map, duration, players, _now); })
+                  { _rooms.emplace_back(_settings, _messageSender, map, duration, players, _now); })
 {
 }
 
@@ -59,7 +59,7 @@ void GameServer::Update()
     if (_now >= _nextLook)
     {
         _nextLook = _now + 100;
-        DropStrangers();
+        DropUnauthenticated();
         _matchMaker.Tick(_now);
     }
     for (Room& room : _rooms)
@@ -92,10 +92,10 @@ void GameServer::Finish()
     constexpr int longest = 15 * 60'000; // ms; a player could stay in a round forever
     _isFinishing = true;
     _lastEnd = _now + longest;
-    _socket->TurnNewPeersAway();
+    _socket->RejectNewPeers();
     for (const auto& [peer, player] : _players)
         if (!player->room)
-            _post.Disconnect(*player);
+            _messageSender.Disconnect(*player);
 }
 
 bool GameServer::IsDone() const
@@ -121,7 +121,7 @@ void GameServer::Forget(Peer peer)
         return;
     Player& player = *found->second;
     LeaveAll(player);
-    _isLent[std::size_t(player.userId)] = false;
+    _isIdUsed[std::size_t(player.userId)] = false;
     std::erase_if(_logins, [&](const auto& login) { return login.second == &player; });
     _players.erase(found);
 }
@@ -133,19 +133,19 @@ void GameServer::LeaveAll(Player& player)
         player.room->Leave(player, _now);
 }
 
-void GameServer::DropStrangers()
+void GameServer::DropUnauthenticated()
 {
     for (const auto& [peer, player] : _players)
         if (!player->userId && !player->isLeaving && _now - player->since >= _settings.login)
-            _post.Disconnect(*player);
+            _messageSender.Disconnect(*player);
 }
 
-int GameServer::LendId() // cycles through all ids, so that a released one is reused as late as possible
+int GameServer::AssignId() // cycles through all ids, so that a released one is reused as late as possible
 {
     do
         _lastId = _lastId % LargestId + 1;
-    while (_isLent[std::size_t(_lastId)]); // ends, because there are far fewer players than ids
-    _isLent[std::size_t(_lastId)] = true;
+    while (_isIdUsed[std::size_t(_lastId)]); // ends, because there are far fewer players than ids
+    _isIdUsed[std::size_t(_lastId)] = true;
     return _lastId;
 }
 
@@ -160,23 +160,23 @@ void GameServer::Receive(Player& player, std::span<const std::uint8_t> data)
         {
             const auto operation = NetworkOperationFactory().Deserialize(reader);
             if (!player.messages.Use(_now))
-                return _post.Disconnect(player);
+                return _messageSender.Disconnect(player);
             if (operation && operation->Type() == NetworkOperationType::Request)
                 Take(player, static_cast<const INetworkRequest&>(*operation));
             else
-                Blame(player);
+                CountFault(player);
         }
     }
     catch (const std::exception& error) // the rest of the datagram can't be parsed
     {
-        Blame(player);
+        CountFault(player);
     }
 }
 
-void GameServer::Blame(Player& player)
+void GameServer::CountFault(Player& player)
 {
     if (++player.faults >= MostFaults)
-        _post.Disconnect(player);
+        _messageSender.Disconnect(player);
 }
 
 void GameServer::Take(Player& player, const INetworkRequest& request)
@@ -189,19 +189,19 @@ void GameServer::Take(Player& player, const INetworkRequest& request)
         return;
     }
     if (code == Request::TimeSync)
-        return player.userId ? SyncTime(player, static_cast<const TimeSyncRequest&>(request)) : Blame(player);
+        return player.userId ? SyncTime(player, static_cast<const TimeSyncRequest&>(request)) : CountFault(player);
     const auto response = NetworkOperationFactory().CreateResponse(request);
-    const std::uint8_t error = WhyNot(player, request);
+    const std::uint8_t error = CheckRequest(player, request);
     if (error != ErrorCode::NoError)
         response->SetErrorCode(error);
-    _post.Send(player, *response);
+    _messageSender.Send(player, *response);
 
     // Respond first: clients clear their group when they receive the response to ReturnToLobby.
     if (error == ErrorCode::NoError)
         Do(player, request);
 }
 
-std::uint8_t GameServer::WhyNot(const Player& player, const INetworkRequest& request) const
+std::uint8_t GameServer::CheckRequest(const Player& player, const INetworkRequest& request) const
 {
     const auto check = [](bool isRight) { return isRight ? ErrorCode::NoError : ErrorCode::InvalidParam; };
     const std::uint8_t code = request.OperationCode();
@@ -255,7 +255,7 @@ void GameServer::Do(Player& player, const INetworkRequest& request)
     case Request::ReturnToLobby:
         LeaveAll(player);
         if (_isFinishing)
-            _post.Disconnect(player);
+            _messageSender.Disconnect(player);
     }
 }
 
@@ -270,16 +270,16 @@ void GameServer::LogIn(Player& player, const AuthRequest& request)
     constexpr int silent = 1000; // ms
     const auto [first, last] = _logins.equal_range(player.login);
     for (auto known = first; known != last; ++known)
-        if (_post.Silence(*known->second) > silent)
+        if (_messageSender.Silence(*known->second) > silent)
         {
             LeaveAll(*known->second);
-            _post.Disconnect(*known->second);
+            _messageSender.Disconnect(*known->second);
         }
     _logins.emplace(player.login, &player);
-    player.userId = LendId();
+    player.userId = AssignId();
     AuthEvent event;
     event.UserId.SetValue(player.userId);
-    _post.Send(player, event);
+    _messageSender.Send(player, event);
 }
 
 void GameServer::SyncTime(const Player& player, const TimeSyncRequest& request)
@@ -287,9 +287,9 @@ void GameServer::SyncTime(const Player& player, const TimeSyncRequest& request)
     TimeSyncResponse response;
     response.SetTemporaryIdentifier(request.TemporaryIdentifier());
     response.ServerTimestamp.SetValue(_now);
-    _post.Send(player, response);
+    _messageSender.Send(player, response);
     TimeSyncEvent event;
     event.ServerTimestamp.SetValue(Vek::TimeInfo::LocalTimestamp());
-    _post.Send(player, event);
+    _messageSender.Send(player, event);
 }
 }

@@ -25,22 +25,22 @@ private:
     void Connect(Peer peer);
     void Forget(Peer peer);
     void Receive(Player& player, std::span<const std::uint8_t> data);
-    void Blame(Player& player);
+    void CountFault(Player& player);
     void Take(Player& player, const Network::INetworkRequest& request);
-    std::uint8_t WhyNot(const Player& player, const Network::INetworkRequest& request) const; // an ErrorCode
+    std::uint8_t CheckRequest(const Player& player, const Network::INetworkRequest& request) const; // an ErrorCode
     void Do(Player& player, const Network::INetworkRequest& request);
     void LogIn(Player& player, const Network::AuthRequest& request);
     void SyncTime(const Player& player, const Network::TimeSyncRequest& request);
     void LeaveAll(Player& player);
-    void DropStrangers();
-    int LendId();
+    void DropUnauthenticated();
+    int AssignId();
 
     const Settings _settings;
     std::unique_ptr<Vek::Client::ReliableUdp> _socket;
-    Post _post;
+    MessageSender _messageSender;
     std::map<Peer, std::unique_ptr<Player>> _players;
     std::multimap<std::string, Player*> _logins;
-    std::vector<bool> _isLent;
+    std::vector<bool> _isIdUsed;
     int _lastId = 0;
     std::list<Room> _rooms;
     MatchMaker _matchMaker;

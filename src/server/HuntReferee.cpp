@@ -48,33 +48,33 @@ class Hunt : public Referee
     {
         constexpr float near = 12; // metres; treasures never fall this close to a delivery point
         return std::ranges::any_of(_room.Map().homes,
-                                   [&](Vector3 home) { return member.track.IsLatelyAt(home, now, near); });
+                                   [&](Vector3 home) { return member.track.WasRecentlyNear(home, now, near); });
     }
 
     // The last position that the carrier has reported, or else where the treasure landed.
-    Vector3 PlaceOfCarrier() const { return _carrier->heard ? _carrier->car.Position.Value() : _fallen; }
+    Vector3 PlaceOfCarrier() const { return _carrier->lastCarState ? _carrier->car.Position.Value() : _fallen; }
 
-    Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
+    Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
     {
-        const bool carries = _carrier == &teller;
-        const auto isHis = [&](const IntParam& driver) { return _room.At(driver.Value()) == &teller; };
-        switch (told.ActionType())
+        const bool carries = _carrier == &sender;
+        const auto isHis = [&](const IntParam& driver) { return _room.At(driver.Value()) == &sender; };
+        switch (action.ActionType())
         {
         case Type::HuntingSpawn:
-            if (!_room.IsMaster(teller) || (_news && now - _news < (_carrier ? WithoutAny : TreasureStays)))
+            if (!_room.IsMaster(sender) || (_news && now - _news < (_carrier ? WithoutAny : TreasureStays)))
                 return Nobody;
-            _fallen = PointOf(As<HuntingSpawnParam>(told)), _falls = now;
+            _fallen = PointOf(As<HuntingSpawnParam>(action)), _falls = now;
             Move(nullptr, _fallen, now);
             return All;
         case Type::HuntingCatch:
-            if (!_treasure || !HasLanded(now) || !teller.track.IsLatelyAt(*_treasure, now) || !HasDriven(teller) ||
-                !isHis(As<HuntingCatchParam>(told).DriverId))
+            if (!_treasure || !HasLanded(now) || !sender.track.WasRecentlyNear(*_treasure, now) || !HasDriven(sender) ||
+                !isHis(As<HuntingCatchParam>(action).DriverId))
                 return Nobody;
-            Move(&teller, {}, now);
+            Move(&sender, {}, now);
             return All;
         case Type::HuntingOwnerChange:
         {
-            const Member* const next = _room.At(As<HuntingOwnerChangeParam>(told).DriverId.Value());
+            const Member* const next = _room.At(As<HuntingOwnerChangeParam>(action).DriverId.Value());
             if (!carries || !next || !next->player)
                 return Nobody;
             Move(next, {}, now);
@@ -82,33 +82,33 @@ class Hunt : public Referee
         }
         case Type::HuntingDeathDrop:
         {
-            const Vector3 place = PointOf(As<HuntingDeathDropParam>(told));
-            if (!carries || !teller.track.IsLatelyAt(place, now, RoadIsNear))
+            const Vector3 place = PointOf(As<HuntingDeathDropParam>(action));
+            if (!carries || !sender.track.WasRecentlyNear(place, now, RoadIsNear))
                 return Nobody;
             Move(nullptr, place, now);
             return Others;
         }
         case Type::HuntingCollect:
-            if (!carries || !isHis(As<HuntingCollectParam>(told).DriverId) || !IsHome(teller, now) ||
-                !HasDriven(teller))
+            if (!carries || !isHis(As<HuntingCollectParam>(action).DriverId) || !IsHome(sender, now) ||
+                !HasDriven(sender))
                 return Nobody;
             Move(nullptr, {}, 0);
-            _winner = &teller, _broughtHome = now, _isLast = _room.TimeLeft() <= 0;
-            ++_deliveries[&teller];
+            _winner = &sender, _broughtHome = now, _isLast = _room.TimeLeft() <= 0;
+            ++_deliveries[&sender];
             return All;
         case Type::HuntingEndGame: // the first delivery after the time is up ends the game
-            if (_isOver || _winner != &teller || now - _broughtHome > WordsLast || _room.TimeLeft() >= 1)
+            if (_isOver || _winner != &sender || now - _broughtHome > WordsLast || _room.TimeLeft() >= 1)
                 return Nobody;
             _isOver = true;
             return All;
         case Type::DriverFinishedGame:
         case Type::ServerFinishedGame:
-            if (const IntParam& index = As<FinishedGameParam>(told).Index; isHis(index))
+            if (const IntParam& index = As<FinishedGameParam>(action).Index; isHis(index))
             {
                 const auto result = std::make_shared<DriverFinishedGameParam>(); // deliveries as counted by the server
-                result->Index.SetValue(index.Value()), result->Value.SetValue(float(_deliveries[&teller]));
-                _room.Tell(result);
-                teller.finished = now;
+                result->Index.SetValue(index.Value()), result->Value.SetValue(float(_deliveries[&sender]));
+                _room.Broadcast(result);
+                sender.finished = now;
             }
             return Nobody;
         default:
@@ -127,17 +127,17 @@ class Hunt : public Referee
         if (isStuck && _room.SetNextMaster(now) && !_carrier)
             _news = 0;
         const bool jumps = _carrier && !HasDriven(*_carrier); // a cheater can jump to the carrier and ram them
-        if (_carrier && (jumps || now - _carrier->heard > silent))
+        if (_carrier && (jumps || now - _carrier->lastCarState > silent))
         {
             const Vector3 place = jumps ? _fallen : PlaceOfCarrier();
             Move(nullptr, place, _news);
             const auto drop = std::make_shared<HuntingDeathDropParam>();
             SetPoint(*drop, place);
-            _room.Tell(drop);
+            _room.Broadcast(drop);
         }
         const bool isHome = _isLast && now - _broughtHome > WordsLast;
         if ((isHome || _room.Played(now) > double(_room.Duration() + overtime)) && !std::exchange(_isOver, true))
-            _room.Tell(std::make_shared<HuntingEndGameParam>());
+            _room.Broadcast(std::make_shared<HuntingEndGameParam>());
     }
 
     void Leave(const Member& member) override

@@ -26,7 +26,7 @@ bool Track::IsAt(Vector3 place, std::int64_t time, float near) const
     return next != _points.begin() && (isNear(next[-1]) || (next != _points.end() && isNear(*next)));
 }
 
-bool Track::IsLatelyAt(Vector3 place, std::int64_t now, float near) const
+bool Track::WasRecentlyNear(Vector3 place, std::int64_t now, float near) const
 {
     std::int64_t time = now;
     while (!IsAt(place, time, near) && time > now - Lately)
@@ -34,7 +34,7 @@ bool Track::IsLatelyAt(Vector3 place, std::int64_t now, float near) const
     return time > now - Lately;
 }
 
-bool Track::IsLatelyNear(const Track& other, float near, std::int64_t now) const
+bool Track::WasRecentlyNear(const Track& other, float near, std::int64_t now) const
 {
     return std::ranges::any_of(_points, [&](const Point& point)
                                { return now - point.time < Lately && other.IsAt(point.place, point.time, near); });

@@ -12,9 +12,9 @@ namespace Dromvex::Server
 constexpr int ClocksDiffer = 1000; // ms, largest difference between the clocks of clients
 
 // Limits a reported time (ms) to the minute before `now`. Other clients rely on it.
-inline std::int64_t PossibleTime(std::int64_t told, std::int64_t now)
+inline std::int64_t PossibleTime(std::int64_t reported, std::int64_t now)
 {
-    return std::clamp(told, now - 60'000, now);
+    return std::clamp(reported, now - 60'000, now);
 }
 
 // Positions that a car has reported in the last seconds. Reports get lost, so between two of them the car may have been
@@ -27,9 +27,9 @@ public:
     void Add(Vector3 place, std::int64_t time);
     bool IsAt(Vector3 place, std::int64_t time, float near = Near) const;
     // Like IsAt(), for reports without a timestamp, which can arrive late.
-    bool IsLatelyAt(Vector3 place, std::int64_t now, float near = Near) const;
-    bool IsLatelyNear(const Track& other, float near, std::int64_t now) const; // both cars at the same time
-    bool HasGaps(std::int64_t now) const;                                      // the connection stalled recently
+    bool WasRecentlyNear(Vector3 place, std::int64_t now, float near = Near) const;
+    bool WasRecentlyNear(const Track& other, float near, std::int64_t now) const; // both cars at the same time
+    bool HasGaps(std::int64_t now) const;                                         // the connection stalled recently
     // Returns true if the car has driven all the way since its last respawn at one of `starts`, without jumps.
     bool HasDriven(const std::vector<Vector3>& starts) const;
 

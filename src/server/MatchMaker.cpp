@@ -13,8 +13,8 @@ static constexpr std::size_t OfferedMaps = 3; // as many as the matchmaking wind
 static constexpr int StartingSeconds = 3;     // last part of the countdown, after the vote
 static constexpr int Durations = 3;
 
-MatchMaker::MatchMaker(const Settings& settings, Post& post, StartRound startRound)
-    : _settings(settings), _post(post), _startRound(std::move(startRound))
+MatchMaker::MatchMaker(const Settings& settings, MessageSender& messageSender, StartRound startRound)
+    : _settings(settings), _messageSender(messageSender), _startRound(std::move(startRound))
 {
 }
 
@@ -221,7 +221,7 @@ void MatchMaker::Tick(std::int64_t now)
         if (int(group.players.size()) < _settings.smallestGroup) // not in Leave(): another player may join in time
             SetStatus(group, Status::Gathering, -1, 0);
         if (std::exchange(group.hasNews, false))
-            Tell(group);
+            NotifyGroup(group);
         if (Status(group.model.Status) == Status::Gathering)
             JoinOthers(group, now);
         else if (now >= group.nextSecond)
@@ -240,7 +240,7 @@ void MatchMaker::CountDown(Group& group, std::int64_t now)
         Close(group, now);
         Share(group, now);
     }
-    Tell(group);
+    NotifyGroup(group);
 }
 
 void MatchMaker::Start(Group& group)
@@ -273,11 +273,11 @@ int MatchMaker::ChosenDuration(const Group& group)
     return int(std::max_element(votes.begin(), votes.end()) - votes.begin());
 }
 
-void MatchMaker::Tell(const Group& group)
+void MatchMaker::NotifyGroup(const Group& group)
 {
     Network::RefreshMatchMakerEvent event;
     event.GroupInfo.SetValue(Client::MatchMakerParser::Write(group.model));
     for (const Player* player : group.players)
-        _post.Send(*player, event);
+        _messageSender.Send(*player, event);
 }
 }

@@ -24,7 +24,7 @@ class MatchMaker
 {
 public:
     using StartRound = std::function<void(const OfferedMap&, int duration, const std::vector<Player*>&)>;
-    MatchMaker(const Settings& settings, Post& post, StartRound startRound);
+    MatchMaker(const Settings& settings, MessageSender& messageSender, StartRound startRound);
 
     void Join(Player& player, Gameplay::RoomType mode, std::int64_t now);
     void Leave(Player& player);
@@ -44,13 +44,13 @@ private:
     void SetStatus(Group& group, MatchMakerGroupStatus status, int timer, std::int64_t now);
     void CountDown(Group& group, std::int64_t now);
     void Start(Group& group);
-    void Tell(const Group& group);
+    void NotifyGroup(const Group& group);
     const OfferedMap& ChosenMap(const Group& group);
     static int ChosenDuration(const Group& group);
     static bool Fits(const OfferedMap& map, Gameplay::RoomType mode);
 
     const Settings& _settings;
-    Post& _post;
+    MessageSender& _messageSender;
     StartRound _startRound;
     std::list<Group> _groups;
     std::mt19937 _dice{std::random_device()()};

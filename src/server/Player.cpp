@@ -5,7 +5,7 @@
 
 namespace Dromvex::Server
 {
-void Post::Send(const Player& to, const Network::INetworkOperation& operation)
+void MessageSender::Send(const Player& to, const Network::INetworkOperation& operation)
 {
     if (to.isLeaving)
         return;
@@ -15,14 +15,14 @@ void Post::Send(const Player& to, const Network::INetworkOperation& operation)
                  Vek::Client::UdpSocket::GetSendOptions(operation.IsReliable, operation.IsOrdered));
 }
 
-std::size_t Post::SizeOf(const Network::BaseParam& param)
+std::size_t MessageSender::SizeOf(const Network::BaseParam& param)
 {
     _writer.Reset();
     param.Write(_writer);
     return _writer.Position();
 }
 
-void Post::Disconnect(Player& player)
+void MessageSender::Disconnect(Player& player)
 {
     player.isLeaving = true;
     _socket.Disconnect(player.peer);

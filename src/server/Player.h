@@ -1,7 +1,7 @@
 #pragma once
 #include "framework/network/ReliableUdp.h"
-#include "protocol/Allowance.h"
 #include "protocol/Messages.h"
+#include "protocol/RateLimit.h"
 #include "server/Limits.h"
 
 namespace Dromvex::Server
@@ -24,14 +24,15 @@ struct Player
     Room* room = nullptr;
     bool isLeaving = false; // is being disconnected: ignore all further messages
     int faults = 0;
-    Allowance messages{1000, 3000}; // a game sends up to 150 per second
+    RateLimit messages{1000, 3000}; // a game sends up to 150 per second
 };
 
 // Sends messages to players.
-class Post
+class MessageSender
 {
 public:
-    explicit Post(Vek::Client::ReliableUdp& socket) : _socket(socket), _writer(Network::NetworkConfig::MessageMaxSize)
+    explicit MessageSender(Vek::Client::ReliableUdp& socket)
+        : _socket(socket), _writer(Network::NetworkConfig::MessageMaxSize)
     {
     }
     void Send(const Player& to, const Network::INetworkOperation& operation);

@@ -18,15 +18,15 @@ class Race : public Referee
     std::map<const Member*, Way> _ways;
     bool _isWon = false;
 
-    Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) override
+    Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
     {
-        if (const auto* gate = dynamic_cast<const CheckpointParam*>(&told))
-            return PassGate(teller, *gate, now) ? Others : Nobody;
-        if (const auto* finish = dynamic_cast<const FinishedGameParam*>(&told))
+        if (const auto* gate = dynamic_cast<const CheckpointParam*>(&action))
+            return PassGate(sender, *gate, now) ? Others : Nobody;
+        if (const auto* finish = dynamic_cast<const FinishedGameParam*>(&action))
         {
-            if (!MayFinish(teller, *finish, now))
+            if (!MayFinish(sender, *finish, now))
                 return Nobody;
-            teller.finished = now;
+            sender.finished = now;
             return All;
         }
         return Nobody;

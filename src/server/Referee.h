@@ -12,14 +12,14 @@ public:
     virtual ~Referee() = default;
 
     // Checks an action that a client has sent, and returns who receives it.
-    virtual Hearers Judge(Member& teller, const MainParam& told, std::int64_t now) = 0;
-    virtual void Take(Member& /*teller*/, const Network::INetworkRequest&, std::int64_t /*now*/) {} // about the ball
+    virtual Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) = 0;
+    virtual void Take(Member& /*sender*/, const Network::INetworkRequest&, std::int64_t /*now*/) {} // about the ball
     virtual void Watch(std::int64_t /*now*/) {} // called five times per second
     virtual void Leave(const Member&) {}
     virtual bool HasClock() const { return true; } // false if rounds have no time limit
 
 protected:
-    using enum Hearers;
+    using enum Recipients;
     using Type = Network::ActionInfoParam::Type;
     Room& _room;
 };

@@ -11,9 +11,9 @@ using namespace Network;
 static constexpr int UpdatePeriod = 33, RolesPeriod = 200, InfoPeriod = 1000;
 static constexpr int MasterSilent = 1000;
 
-Room::Room(const Settings& settings, Post& post, const OfferedMap& map, int duration,
+Room::Room(const Settings& settings, MessageSender& messageSender, const OfferedMap& map, int duration,
            const std::vector<Player*>& players, std::int64_t now)
-    : _settings(settings), _post(post), _map(map), _referee(Referees.at(map.mode)(*this)),
+    : _settings(settings), _messageSender(messageSender), _map(map), _referee(Referees.at(map.mode)(*this)),
       _duration(60 * Gameplay::GameConfig::Round::Minutes.at(std::size_t(duration))),
       _laps(Gameplay::GameConfig::Round::Laps.at(std::size_t(duration))), _opened(now)
 {
@@ -38,7 +38,7 @@ void Room::SendConfig(int duration)
         config.Players[i].IsHero = true;
         RoomJoinedEvent event;
         event.RoomConfig.SetValue(Client::RoomConfigParser::Write(config));
-        _post.Send(*_members[i].player, event);
+        _messageSender.Send(*_members[i].player, event);
         config.Players[i].IsHero = false;
     }
 }
@@ -68,14 +68,14 @@ bool Room::IsOver(std::int64_t now) const
 
 void Room::SendToOthers(const Member* but, const INetworkOperation& operation)
 {
-    ForOthers(but, [&](const Member& member) { _post.Send(*member.player, operation); });
+    ForOthers(but, [&](const Member& member) { _messageSender.Send(*member.player, operation); });
 }
 
 void Room::Dismiss(Member& member)
 {
     Player& player = *std::exchange(member.player, nullptr);
     player.room = nullptr;
-    _post.Disconnect(player);
+    _messageSender.Disconnect(player);
 }
 
 void Room::Close()
@@ -96,7 +96,7 @@ void Room::GetReady(Member& member, std::int64_t now)
         SetMaster(&member, now);
     }
     else
-        TellMaster();
+        AnnounceMaster();
     SendPlayersInfo(now);
     StartWhenReady(now);
 }
@@ -130,7 +130,7 @@ void Room::Start(std::int64_t now)
     if (!_master || !_master->player)
         SetMaster(nullptr, now);
     else
-        TellMaster();
+        AnnounceMaster();
 }
 
 void Room::Leave(Player& player, std::int64_t now)
@@ -166,13 +166,14 @@ void Room::SetMaster(Member* member, std::int64_t now)
     }
     _master = member;
     _masterSince = now;
-    TellMaster();
+    AnnounceMaster();
 }
 
 bool Room::SetNextMaster(std::int64_t now)
 {
     for (std::size_t i = 1; _master && i < _members.size(); ++i)
-        if (Member& next = _members[(std::size_t(_master - _members.data()) + i) % _members.size()]; Speaks(next, now))
+        if (Member& next = _members[(std::size_t(_master - _members.data()) + i) % _members.size()];
+            IsResponding(next, now))
         {
             SetMaster(&next, now);
             return true;
@@ -180,12 +181,12 @@ bool Room::SetNextMaster(std::int64_t now)
     return false;
 }
 
-bool Room::Speaks(const Member& member, std::int64_t now)
+bool Room::IsResponding(const Member& member, std::int64_t now)
 {
-    return member.player && now - member.toldTime < MasterSilent;
+    return member.player && now - member.lastClock < MasterSilent;
 }
 
-void Room::TellMaster()
+void Room::AnnounceMaster()
 {
     if (!_master || !_master->player)
         return;
@@ -195,7 +196,7 @@ void Room::TellMaster()
         if (member.player)
         {
             event.Slave.SetValue(&member != _master);
-            _post.Send(*member.player, event);
+            _messageSender.Send(*member.player, event);
         }
 }
 
@@ -228,18 +229,19 @@ void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now
 void Room::TakeCar(Member& member, const CarInfoParam& car, std::int64_t now)
 {
     const std::int64_t time = PossibleTime(car.Timestamp.Value(), now);
-    if (car.Id.Value() != member.userId || !car.IsSound() || (member.heard && time <= member.car.Timestamp.Value()))
+    if (car.Id.Value() != member.userId || !car.IsSound() ||
+        (member.lastCarState && time <= member.car.Timestamp.Value()))
         return;
     member.car = car;
     member.car.Timestamp.SetValue(time);
     member.hasMoved = true;
-    member.heard = now;
+    member.lastCarState = now;
     member.track.Add(car.Position.Value(), time);
 }
 
 void Room::TakeClock(Member& member, const RoundTimerSetRequest& clock, std::int64_t now)
 {
-    member.toldTime = now;
+    member.lastClock = now;
     if (!IsMaster(member) || !std::isfinite(clock.Time.Value()))
         return;
     _timeLeft = _referee->HasClock() ? PossibleTimeLeft(clock.Time.Value(), now) : 0;
@@ -266,13 +268,13 @@ double Room::Played(std::int64_t now) const
 }
 
 // Limits the time left (s) to what is possible. The clocks of clients differ a little.
-float Room::PossibleTimeLeft(float told, std::int64_t now) const
+float Room::PossibleTimeLeft(float reported, std::int64_t now) const
 {
     constexpr float differs = 2, start = 10; // seconds
     const float runs = _duration - float(Played(now));
     const float atLeast = std::clamp(runs - differs, 0.f, _duration);
     const float atMost = std::clamp(runs + start + _stood, 0.f, _duration);
-    return std::clamp(told, atLeast, atMost);
+    return std::clamp(reported, atLeast, atMost);
 }
 
 // ---------- Updates
@@ -293,10 +295,10 @@ void Room::Tick(std::int64_t now)
     if (now >= _nextRoles)
     {
         _nextRoles = now + RolesPeriod; // repeated, because clients take the role themselves when they touch the ball
-        const auto next = std::ranges::find_if(_members, [&](const Member& one) { return Speaks(one, now); });
-        if (_master && !Speaks(*_master, now) && now - _masterSince >= MasterSilent && next != _members.end())
+        const auto next = std::ranges::find_if(_members, [&](const Member& one) { return IsResponding(one, now); });
+        if (_master && !IsResponding(*_master, now) && now - _masterSince >= MasterSilent && next != _members.end())
             SetMaster(&*next, now); // otherwise the clock would stop for everyone
-        TellMaster();
+        AnnounceMaster();
         _referee->Watch(now);
     }
 }
@@ -305,12 +307,15 @@ void Room::Tick(std::int64_t now)
 class News
 {
 public:
-    News(Post& post, const Player& to, bool isReliable) : _post(post), _to(to) { _event.IsReliable = isReliable; }
+    News(MessageSender& messageSender, const Player& to, bool isReliable) : _messageSender(messageSender), _to(to)
+    {
+        _event.IsReliable = isReliable;
+    }
     template <class Param>
     void Add(DynamicTypedArrayParam<Param> WorldUpdateEvent::*list, const Param& thing)
     {
         constexpr std::size_t most = Vek::Client::ReliableUdp::DatagramSize - 100; // leaves room for the headers
-        const std::size_t size = _post.SizeOf(thing);
+        const std::size_t size = _messageSender.SizeOf(thing);
         if (_size > 0 && _size + size > most)
             Send();
         (_event.*list).Params().push_back(thing);
@@ -318,7 +323,7 @@ public:
     }
     void Send()
     {
-        _post.Send(_to, _event);
+        _messageSender.Send(_to, _event);
         _event.CarsInfoParam.Params().clear(), _event.ObjectsInfoParam.Params().clear();
         _event.ActionsInfoParam.Params().clear();
         _size = 0;
@@ -326,7 +331,7 @@ public:
     bool IsEmpty() const { return _size == 0; }
 
 private:
-    Post& _post;
+    MessageSender& _messageSender;
     const Player& _to;
     WorldUpdateEvent _event;
     std::size_t _size = 0; // bytes
@@ -338,26 +343,27 @@ void Room::SendWorld()
     {
         if (!member.player)
             continue;
-        News told(_post, *member.player, /*isReliable*/ true); // in order; car states don't have to wait for them
+        // Actions arrive in order. Car states don't have to wait for them.
+        News reliable(_messageSender, *member.player, /*isReliable*/ true);
         for (const Action& action : std::exchange(member.actions, {}))
         {
             ActionInfoParam param;
             param.SetMainParam(action);
-            told.Add(&WorldUpdateEvent::ActionsInfoParam, param);
+            reliable.Add(&WorldUpdateEvent::ActionsInfoParam, param);
         }
-        if (!told.IsEmpty())
-            told.Send();
-        News seen(_post, *member.player, /*isReliable*/ false);
+        if (!reliable.IsEmpty())
+            reliable.Send();
+        News unreliable(_messageSender, *member.player, /*isReliable*/ false);
         ForOthers(&member,
                   [&](const Member& other)
                   {
                       if (other.hasMoved)
-                          seen.Add(&WorldUpdateEvent::CarsInfoParam, other.car);
+                          unreliable.Add(&WorldUpdateEvent::CarsInfoParam, other.car);
                   });
         for (const auto& [id, object] : _objects)
             if (object.hasMoved && object.owner != &member)
-                seen.Add(&WorldUpdateEvent::ObjectsInfoParam, object.state);
-        seen.Send(); // even if nothing moves: it shows the client that the connection works
+                unreliable.Add(&WorldUpdateEvent::ObjectsInfoParam, object.state);
+        unreliable.Send(); // even if nothing moves: it shows the client that the connection works
     }
     for (Member& member : _members)
         member.hasMoved = false;
@@ -374,8 +380,9 @@ void Room::SendPlayersInfo(std::int64_t now)
               {
                   RoomPlayerInfoParam& info = event.PlayerInfo.Params().emplace_back();
                   info.PlayerId.SetValue(member.userId);
-                  info.Ping.SetValue(std::int16_t(std::min<std::int64_t>(_post.RoundTrip(*member.player), most)));
-                  info.LastCarInfoRecieved.SetValue(std::int16_t(std::min(now - member.heard, most)));
+                  info.Ping.SetValue(
+                      std::int16_t(std::min<std::int64_t>(_messageSender.RoundTrip(*member.player), most)));
+                  info.LastCarInfoRecieved.SetValue(std::int16_t(std::min(now - member.lastCarState, most)));
                   info.ReadyForBattle.SetValue(member.isReady);
               });
     SendToOthers(nullptr, event);

@@ -13,7 +13,7 @@ namespace Dromvex::Server
 class Referee;
 using MainParam = Network::ActionInfoParam::MainParam;
 using Action = std::shared_ptr<MainParam>;
-enum class Hearers // who receives an action
+enum class Recipients // who receives an action
 {
     Nobody, // it is invalid, or was already delivered
     Others,
@@ -26,15 +26,15 @@ struct Member // a player in a round
     int userId;
     bool isReady = false;
     Network::CarInfoParam car;
-    bool hasMoved = false;       // since the last update
-    std::int64_t heard = 0;      // ms, when the last car state arrived
-    std::int64_t toldTime = 0;   // ms, when the client last sent its round clock; all do, ten times per second
-    std::int64_t finished = 0;   // ms, when the result arrived; 0 while playing
-    std::vector<Action> actions; // to be sent with the next update
+    bool hasMoved = false;         // since the last update
+    std::int64_t lastCarState = 0; // ms, when the last car state arrived
+    std::int64_t lastClock = 0;    // ms, when the client last sent its round clock; all do, ten times per second
+    std::int64_t finished = 0;     // ms, when the result arrived; 0 while playing
+    std::vector<Action> actions;   // to be sent with the next update
     Track track;
-    Allowance tells{20, 150}; // actions; six armed cars close together send 18 in one second, 21 in six
+    RateLimit actionLimit{20, 150}; // six armed cars close together send 18 in one second, 21 in six
     // Uses of each PowerUpType: all charges, refilled after each goal. A gatling gun sends five actions per charge.
-    std::array<Allowance, 3> uses{{{3, 25}, {1, 12}, {1, 12}}};
+    std::array<RateLimit, 3> uses{{{3, 25}, {1, 12}, {1, 12}}};
 };
 
 // One round. The room forwards what each client reports about its own player. One client is the master, and decides
@@ -42,8 +42,8 @@ struct Member // a player in a round
 class Room
 {
 public:
-    Room(const Settings& settings, Post& post, const OfferedMap& map, int duration, const std::vector<Player*>& players,
-         std::int64_t now);
+    Room(const Settings& settings, MessageSender& messageSender, const OfferedMap& map, int duration,
+         const std::vector<Player*>& players, std::int64_t now);
     ~Room();
     void Take(Player& player, const Network::INetworkRequest& request, std::int64_t now);
     void Leave(Player& player, std::int64_t now);
@@ -61,14 +61,14 @@ public:
     int Laps() const { return _laps; }
     float TimeLeft() const { return _timeLeft; }
     void StopClock(float seconds) { _stood += seconds; }
-    void Tell(const Action& action, const Member* but = nullptr); // sends it with the next update, except to `but`
+    void Broadcast(const Action& action, const Member* but = nullptr); // sends it with the next update, except to `but`
     void SendToOthers(const Member* but, const Network::INetworkOperation& operation);
 
     bool IsMaster(const Member& member) const { return &member == _master; }
     std::int64_t MasterSince() const { return _masterSince; } // ms
     void SetMaster(Member* member, std::int64_t now);         // null: the first player who is there
     bool SetNextMaster(std::int64_t now);                     // false if no other client responds
-    static bool Speaks(const Member& member, std::int64_t now);
+    static bool IsResponding(const Member& member, std::int64_t now);
 
 private:
     struct Object
@@ -98,17 +98,17 @@ private:
     void TakeCar(Member& member, const Network::CarInfoParam& car, std::int64_t now);
     void TakeObject(Member& member, const Network::ObjectInfoParam& object, std::int64_t now);
     void TakeAction(Member& member, const Action& action, std::int64_t now);
-    Hearers Judge(Member& member, const Action& action, std::int64_t now);
+    Recipients Judge(Member& member, const Action& action, std::int64_t now);
     void TakeClock(Member& member, const Network::RoundTimerSetRequest& clock, std::int64_t now);
-    float PossibleTimeLeft(float told, std::int64_t now) const;
+    float PossibleTimeLeft(float reported, std::int64_t now) const;
     Member* FindVictim(const Member& of, int userId, std::int64_t now);
 
     void SendWorld();
     void SendPlayersInfo(std::int64_t now);
-    void TellMaster();
+    void AnnounceMaster();
 
     const Settings& _settings;
-    Post& _post;
+    MessageSender& _messageSender;
     const OfferedMap& _map;
     const std::unique_ptr<Referee> _referee;
     const float _duration; // seconds on the round clock

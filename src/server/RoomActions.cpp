@@ -7,22 +7,22 @@ namespace Dromvex::Server
 {
 using namespace Network;
 
-void Room::Tell(const Action& action, const Member* but)
+void Room::Broadcast(const Action& action, const Member* but)
 {
     ForOthers(but, [&](Member& member) { member.actions.push_back(action); });
 }
 
 void Room::TakeAction(Member& member, const Action& action, std::int64_t now)
 {
-    if (!member.tells.Use(now) || !IsSound(*action) || !action->IsBy(member.userId))
+    if (!member.actionLimit.Use(now) || !IsSound(*action) || !action->IsBy(member.userId))
         return;
-    if (const Hearers hearers = Judge(member, action, now); hearers != Hearers::Nobody)
-        Tell(action, hearers == Hearers::All ? nullptr : &member);
+    if (const Recipients recipients = Judge(member, action, now); recipients != Recipients::Nobody)
+        Broadcast(action, recipients == Recipients::All ? nullptr : &member);
 }
 
-Hearers Room::Judge(Member& member, const Action& action, std::int64_t now)
+Recipients Room::Judge(Member& member, const Action& action, std::int64_t now)
 {
-    using enum Hearers;
+    using enum Recipients;
     using Type = ActionInfoParam::Type;
     switch (action->ActionType())
     {
@@ -33,8 +33,8 @@ Hearers Room::Judge(Member& member, const Action& action, std::int64_t now)
     }
     case Type::NonCarMessage:
     {
-        const std::int64_t told = As<NonCarMessageParam>(*action).Timestamp.Value();
-        return PossibleTime(told, now + ClocksDiffer) == told ? Others : Nobody;
+        const std::int64_t reported = As<NonCarMessageParam>(*action).Timestamp.Value();
+        return PossibleTime(reported, now + ClocksDiffer) == reported ? Others : Nobody;
     }
     case Type::NonCarOwner: // sent to everyone, so that all agree if two players take an object at once
     {
@@ -68,6 +68,6 @@ Member* Room::FindVictim(const Member& of, int userId, std::int64_t now)
 {
     constexpr float reach = 100; // metres; weapons reach 30, but the player who lit a barrel may have driven on
     const auto victim = std::ranges::find(_members, userId, &Member::userId);
-    return victim != _members.end() && victim->track.IsLatelyNear(of.track, reach, now) ? &*victim : nullptr;
+    return victim != _members.end() && victim->track.WasRecentlyNear(of.track, reach, now) ? &*victim : nullptr;
 }
 }

@@ -17,7 +17,7 @@ using namespace Dromvex::Server;
 
 static volatile std::sig_atomic_t wishesToEnd = 0; // number of signals received; the second one ends the server at once
 
-struct Words // command line options
+struct Options
 {
     Settings settings;
     int httpPort = 8055;
@@ -25,9 +25,9 @@ struct Words // command line options
     bool hasMaster = true, hasGame = true;
 };
 
-static Words Read(std::span<const char* const> words)
+static Options Read(std::span<const char* const> arguments)
 {
-    Words read;
+    Options read;
     Settings& settings = read.settings;
     bool noMaster = false, onlyMaster = false;
     const struct
@@ -45,7 +45,7 @@ static Words Read(std::span<const char* const> words)
     line.Add("--only-master", &onlyMaster);
     for (const auto& number : numbers)
         line.Add(number.name, number.value);
-    if (const std::string wrong = line.Read(words); !wrong.empty())
+    if (const std::string wrong = line.Read(arguments); !wrong.empty())
         throw std::invalid_argument(wrong + "; see ./serve --help");
     for (const auto& [name, value, from, to] : numbers)
         if (*value < from || *value > to)
@@ -68,20 +68,20 @@ static std::string ReadKeyFile(const std::string& path)
 }
 
 // Logs the number of players and rounds, for statistics: at most once a minute, and only when it has changed.
-static void TellPlayers(const GameServer& game)
+static void LogPlayers(const GameServer& game)
 {
     constexpr double period = 60; // seconds
     static double next = 0;
-    static std::pair told(0, 0);
+    static std::pair last(0, 0);
     const std::pair now(game.Players(), game.Rooms());
-    if (now == told || Vek::TimeInfo::RealSeconds() < next)
+    if (now == last || Vek::TimeInfo::RealSeconds() < next)
         return;
-    told = now;
+    last = now;
     next = Vek::TimeInfo::RealSeconds() + period;
     Vek::Log::Info(Join("players=", now.first, " rounds=", now.second));
 }
 
-static void TellHowToJoin(const MasterServer& master)
+static void LogHowToJoin(const MasterServer& master)
 {
     const std::vector<std::string> addresses = master.AddressesForFriends();
     for (const std::string& address : addresses)
@@ -91,53 +91,53 @@ static void TellHowToJoin(const MasterServer& master)
                                      : "for friends outside your network, see ./serve --help");
 }
 
-static void Run(Words words)
+static void Run(Options options)
 {
     Dromvex::Network::RegisterMessages();
-    Settings& settings = words.settings;
+    Settings& settings = options.settings;
     std::unique_ptr<GameServer> game;
-    if (words.hasGame)
+    if (options.hasGame)
     {
         settings.key = Dromvex::Network::KeyOfVersion(
-            words.keyFile.empty() ? ReadKey("data/tables/NetworkSettings.json") : ReadKeyFile(words.keyFile));
+            options.keyFile.empty() ? ReadKey("data/tables/NetworkSettings.json") : ReadKeyFile(options.keyFile));
         settings.maps = ReadMaps("data");
         game = std::make_unique<GameServer>(settings);
         Vek::Log::Info(Join("game server on UDP ", settings.address, ":", game->Port()));
     }
     std::unique_ptr<MasterServer> master;
-    if (words.hasMaster)
+    if (options.hasMaster)
     {
-        std::vector<Address> servers = ReadAddresses(words.list);
+        std::vector<Address> servers = ReadAddresses(options.list);
         if (servers.empty() && game)
             servers.push_back({"", game->Port()});
-        master = std::make_unique<MasterServer>(settings.address, words.httpPort, servers);
+        master = std::make_unique<MasterServer>(settings.address, options.httpPort, servers);
         Vek::Log::Info(Join("master server on http://", settings.address, ":", master->Port()));
-        TellHowToJoin(*master);
+        LogHowToJoin(*master);
     }
     bool isFinishing = false;
     while (wishesToEnd < 2 && !(isFinishing && (!game || game->IsDone())))
     {
         if (game)
-            game->Update(), TellPlayers(*game);
+            game->Update(), LogPlayers(*game);
         std::this_thread::sleep_for(std::chrono::milliseconds(game ? 2 : 100));
         if (!wishesToEnd || std::exchange(isFinishing, true))
             continue;
         Vek::Log::Info(game ? Join("shutting down after the running rounds, rounds=", game->Rooms()) : "shutting down");
         if (game)
             game->Finish();
-        if (master && words.list.empty())
+        if (master && options.list.empty())
             master->Close();
     }
 }
 
-int main(int count, char** words)
+int main(int count, char** arguments)
 {
     for (const int signal : {SIGTERM, SIGINT})
         std::signal(signal, [](int) { wishesToEnd = wishesToEnd + 1; });
     Vek::Log::SetPrintDate(true);
     try
     {
-        Run(Read({words + 1, std::size_t(count - 1)}));
+        Run(Read({arguments + 1, std::size_t(count - 1)}));
         Vek::Log::Info("stopped");
         return 0;
     }

@@ -120,10 +120,10 @@ FUZZ(PlayersInARound, Moves)
     struct Round
     {
         std::unique_ptr<Vek::Client::ReliableUdp> socket = Vek::Client::ReliableUdp::Listen("127.0.0.1", 0, "key", 3);
-        Server::Post post{*socket};
+        Server::MessageSender messageSender{*socket};
         Server::Player ann{.userId = 1}, ben{.userId = 2}, cat{.userId = 3};
         Server::Room room;
-        explicit Round(const Server::OfferedMap& map) : room(Settings(), post, map, 0, {&ann, &ben, &cat}, 0)
+        explicit Round(const Server::OfferedMap& map) : room(Settings(), messageSender, map, 0, {&ann, &ben, &cat}, 0)
         {
             for (Server::Player* player : {&ann, &ben, &cat})
                 room.Take(*player, ReadyForRoundRequest(), 0);

@@ -16,5 +16,5 @@ TEST(MasterAddressTest, ParsesAddressesCopiedFromChats)
     EXPECT_EQ(MasterAt("0.0.0.0:8055"), "http://127.0.0.1:8055");
     EXPECT_EQ(MasterAt("https://example.org/Dromvex?a=1"), "https://example.org/Dromvex?a=1");
     EXPECT_EQ(MasterAt("[::1]:8055"), "http://[::1]:8055");
-    EXPECT_EQ(Dromvex::Client::PlaceOf("http://pc:8055/settings"), "pc:8055");
+    EXPECT_EQ(Dromvex::Client::HostAndPort("http://pc:8055/settings"), "pc:8055");
 }

@@ -1,7 +1,7 @@
 // Whole rounds between real game and server processes over a bad connection, in real time: ./test online
 // With ONLINE_LOGS=FOLDER the output of each game is stored there.
-#include "BadLineProxy.h"
 #include "engine/core/Log.h"
+#include "LossyLinkProxy.h"
 #include "Process.h"
 #include "Story.h"
 
@@ -127,14 +127,14 @@ struct Comparison // of cars as remote clients see them with what their own driv
 
 // The first game may leave before the end: it is the master of clock, ball and treasure. The last one may have a
 // different connection, to which a master server of its own leads.
-std::vector<Game> Play(const std::string& map, int players, const BadLine& line, int firstLeavesAfter,
-                       const BadLine& lineOfLast)
+std::vector<Game> Play(const std::string& map, int players, const LossyLink& line, int firstLeavesAfter,
+                       const LossyLink& lineOfLast)
 {
     static std::atomic<int> rounds = 0;
     // Below 32768, where the range of ephemeral ports begins.
     const int round = rounds++, port = 20000 + getpid() % 100 * 120 + 5 * round;
-    BadLineProxy proxy(port, line.Seeded(std::uint32_t(port)), port + 1);
-    BadLineProxy proxyOfLast(port, lineOfLast.Seeded(std::uint32_t(port + 3)), port + 3);
+    LossyLinkProxy proxy(port, line.Seeded(std::uint32_t(port)), port + 1);
+    LossyLinkProxy proxyOfLast(port, lineOfLast.Seeded(std::uint32_t(port + 3)), port + 3);
     Process server({"build/dromvex_server", "--port", std::to_string(port), "--http-port", std::to_string(port + 2),
                     "--list", "127.0.0.1:" + std::to_string(port + 1), "--smallest", std::to_string(players)});
     Process masterOfLast({"build/dromvex_server", "--only-master", "--http-port", std::to_string(port + 4), "--list",
@@ -190,7 +190,7 @@ void CompareStories(const std::string& what, const std::vector<Game>& games)
                  all.about.c_str());
 }
 
-void Compare(const std::string& what, const std::vector<Game>& games, const BadLine& line)
+void Compare(const std::string& what, const std::vector<Game>& games, const LossyLink& line)
 {
     for (const Game& game : games)
     {
@@ -224,15 +224,15 @@ TEST(DISABLED_OnlineRounds, AllClientsSeeTheSameRound)
     {
         std::string map;
         int players;
-        BadLine line;
+        LossyLink line;
         int firstLeavesAfter = 0; // seconds; 0: never
     };
-    std::vector<Round> rounds{{"race", 4, BadLine::Usual()}};
+    std::vector<Round> rounds{{"race", 4, LossyLink::Usual()}};
     for (const char* map : {"race", "Desert_Hunt_00", "Football_00", "Football_01_Hockey"})
         for (const int players : {2, 3, 6})
-            rounds.push_back({map, players, BadLine::Bad()});
+            rounds.push_back({map, players, LossyLink::Bad()});
     for (const char* map : {"race", "Desert_Hunt_00", "Football_00"})
-        rounds.push_back({map, 4, BadLine::Usual(), 50});
+        rounds.push_back({map, 4, LossyLink::Usual(), 50});
 
     std::vector<std::future<std::vector<Game>>> played;
     for (const auto& [map, players, line, leaves] : rounds)
@@ -248,9 +248,9 @@ TEST(DISABLED_OnlineRounds, PlayersStayConnectedOverAnExtremelyLossyConnection)
 {
     std::vector<std::pair<std::string, std::future<std::vector<Game>>>> played;
     for (const char* map : {"race", "Desert_Hunt_00", "Football_00", "Football_01_Hockey"})
-        for (const BadLine& awful : {BadLine{0.1, 0.05, 0.2, 12, 3}, BadLine{0.1, 0.05, 0.2, 30, 4.5}})
+        for (const LossyLink& awful : {LossyLink{0.1, 0.05, 0.2, 12, 3}, LossyLink{0.1, 0.05, 0.2, 30, 4.5}})
             played.emplace_back(Join(map, ", silent for ", awful.gap, " s"),
-                                std::async(std::launch::async, Play, map, 3, BadLine::Usual(), 0, awful));
+                                std::async(std::launch::async, Play, map, 3, LossyLink::Usual(), 0, awful));
     for (auto& [what, games] : played)
     {
         const std::vector<Game> all = games.get();

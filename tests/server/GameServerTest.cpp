@@ -1,6 +1,6 @@
 #include "framework/network/Httplib.h"
 
-#include "../online/BadLineProxy.h"
+#include "../online/LossyLinkProxy.h"
 #include "ScriptedPlayer.h"
 
 #include "framework/core/TimeInfo.h"
@@ -942,7 +942,7 @@ TEST_F(GameServerTest, BurstsOfEventsReachAllPlayers)
 
 TEST_F(GameServerTest, EventsArriveInOrderOverALossyConnection)
 {
-    const BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
+    const LossyLinkProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
     ScriptedPlayer &ann = Enter("Ann"), &ben = Enter("Ben", line.Port());
     ann.Join(RoomType::RegularRacing), ben.Join(RoomType::RegularRacing);
     ASSERT_TRUE(Until([&] { return AllGot<RoomJoinedEvent>(); }, 20));
@@ -1025,7 +1025,7 @@ TEST(MasterServerTest, SlowClientsDoNotDelayOthers)
 
 TEST_F(GameServerTest, SecondLoginsReplaceOnlySilentConnections)
 {
-    auto line = std::make_unique<BadLineProxy>(server->Port(), BadLine::None());
+    auto line = std::make_unique<LossyLinkProxy>(server->Port(), LossyLink::None());
     ScriptedPlayer &ann = Enter("Ann", line->Port()), &copy = Enter("Ann"); // on another machine
     ann.Join(RoomType::RegularRacing);
     ASSERT_TRUE(Until([&] { return ann.Group().has_value(); }));

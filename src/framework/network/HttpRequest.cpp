@@ -36,7 +36,7 @@ static Address Split(const std::string& url)
 
 static std::string namedByPlayer;
 
-void HttpRequest::TakePlainFrom(const std::string& url)
+void HttpRequest::AllowPlainHttpFor(const std::string& url)
 {
     namedByPlayer = Split(url).server;
 }

@@ -38,7 +38,8 @@ void BaseSendRequestTask<T>::Activate()
         return;
     }
     _onResponseObserver.Subscribe({this, &BaseSendRequestTask::OnAnyResponse});
-    _onStatusObserver.Subscribe({this, [this](NetworkEngineEvent&) { _isLineLost = true; }}); // any change means a loss
+    _onStatusObserver.Subscribe(
+        {this, [this](NetworkEngineEvent&) { _isConnectionLost = true; }}); // any change means a loss
     _responseTimeoutCheck = TimingManager::Instance().StartCoroutine(FailAfterTimeout(ResponseTimeout));
 }
 
@@ -58,8 +59,8 @@ Enumerator BaseSendRequestTask<T>::FailAfterTimeout(std::int64_t milliseconds)
     co_yield YieldWaitForMilliseconds(milliseconds);
     const std::string text = Join("BaseSendRequest:FailAfterTimeout  ", TypeName<T>(),
                                   " RequestOperationCode = ", _request->OperationCode());
-    _isLineLost ? Log::Info(text) : Log::Error(text); // not an error if the connection was lost
-    this->Fail();                                     // may have deleted this task
+    _isConnectionLost ? Log::Info(text) : Log::Error(text); // not an error if the connection was lost
+    this->Fail();                                           // may have deleted this task
 }
 
 template <class T>

@@ -34,7 +34,7 @@ private:
     std::shared_ptr<INetworkRequest> _request;
     EventObserver<NetworkResponseReceived> _onResponseObserver;
     EventObserver<NetworkEngineEvent> _onStatusObserver;
-    bool _isLineLost = false;
+    bool _isConnectionLost = false;
     TimingCoroutine _responseTimeoutCheck;
 };
 

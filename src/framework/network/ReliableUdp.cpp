@@ -87,7 +87,7 @@ struct ReliableUdp::Link // shared with the worker thread
     void SendAgainSoon();
     void DropSilentPeers();
     bool TakesTickets();
-    bool DropsHoarder();
+    bool DisconnectIfQueueTooLong();
     void ShowTicket();
     static void Run(std::shared_ptr<Link> link);
     static void RunClient(std::shared_ptr<Link> link, std::string hostName, int port);
@@ -124,7 +124,8 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
         host->peers[i].mtu = DatagramSize;
     if (isServer)
         host->duplicatePeers = PeersOfOneAddress;
-    host->intercept = [](ENetHost*, ENetEvent*) { return int(serving->TakesTickets() || serving->DropsHoarder()); };
+    host->intercept = [](ENetHost*, ENetEvent*)
+    { return int(serving->TakesTickets() || serving->DisconnectIfQueueTooLong()); };
     return true;
 }
 
@@ -189,7 +190,7 @@ static bool HasTooMuchKept(const ENetPeer& peer)
 }
 
 // Disconnects the sender of a datagram if HasTooMuchKept(). Returns true if ENet must ignore the datagram.
-bool ReliableUdp::Link::DropsHoarder()
+bool ReliableUdp::Link::DisconnectIfQueueTooLong()
 {
     const std::size_t place = std::size_t(host->receivedData[0] & 0x0F) << 8 | host->receivedData[1];
     if (host->receivedDataLength < 2 || place >= host->peerCount || !HasTooMuchKept(host->peers[place]))
@@ -493,7 +494,7 @@ void ReliableUdp::Flush()
         enet_host_flush(_link->host);
 }
 
-void ReliableUdp::TurnNewPeersAway()
+void ReliableUdp::RejectNewPeers()
 {
     const std::lock_guard guard(_link->lock);
     _link->turnsAway = true;

@@ -52,7 +52,7 @@ public:
     void Send(Peer peer, std::span<const std::uint8_t> data, Delivery delivery);
     void Flush();                         // servers only: sends queued messages now instead of a little later
     void Disconnect(Peer peer);           // after everything sent to it has arrived
-    void TurnNewPeersAway();              // existing connections stay
+    void RejectNewPeers();                // existing connections stay
     int RoundTrip(Peer peer) const;       // ms; 0 if disconnected
     int Silence(Peer peer) const;         // ms since the last data from it; 0 if disconnected
     std::string Address(Peer peer) const; // always numeric, such as "192.0.2.7:5055"; empty if disconnected

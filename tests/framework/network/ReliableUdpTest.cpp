@@ -1,5 +1,5 @@
 #include "framework/network/ReliableUdp.h"
-#include "../../online/BadLineProxy.h"
+#include "../../online/LossyLinkProxy.h"
 
 #include <algorithm>
 #include <cstring>
@@ -36,7 +36,7 @@ static ReliableUdp::Peer Connected(ReliableUdp& socket)
 TEST(ReliableUdpTest, DatagramsAreSmallEnoughForTunnels)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    BadLineProxy line(server->Port(), BadLine::Good());
+    LossyLinkProxy line(server->Port(), LossyLink::Good());
     const auto client = ReliableUdp::Connect("127.0.0.1", line.Port(), Key);
     ReliableUdp::Peer peer = 0;
     ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));
@@ -61,7 +61,7 @@ TEST(ReliableUdpTest, DatagramsAreSmallEnoughForTunnels)
 TEST(ReliableUdpTest, ReliableMessagesArriveSoonDespiteHeavyPacketLoss)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    BadLineProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
+    LossyLinkProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
     const auto client = ReliableUdp::Connect("127.0.0.1", line.Port(), Key);
     ReliableUdp::Peer peer = 0;
     ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));

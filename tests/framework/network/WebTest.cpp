@@ -161,12 +161,12 @@ TEST_F(WebTest, RemoteHostsRequireHttps)
         EXPECT_TRUE(request.IsDone()) << url;
         EXPECT_FALSE(request.Text());
     }
-    HttpRequest::TakePlainFrom(ForeignUrl("")); // except for the server that the player has entered
+    HttpRequest::AllowPlainHttpFor(ForeignUrl("")); // except for the server that the player has entered
     const HttpRequest request(ForeignUrl("/settings"));
     EXPECT_TRUE(WaitFor([&] { return request.IsDone(); }));
     EXPECT_EQ(request.Text(), List);
     EXPECT_TRUE(HttpRequest("http://127.1/settings").IsDone()); // another port counts as another server
-    HttpRequest::TakePlainFrom("");
+    HttpRequest::AllowPlainHttpFor("");
 }
 
 TEST_F(WebTest, RedirectsAreFollowedOnlyToAllowedHosts)

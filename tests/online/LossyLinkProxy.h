@@ -1,8 +1,8 @@
 #pragma once
 // Forwards datagrams between players and a game server on this machine, with the delay and loss of a bad connection:
-//   BadLineProxy proxy(serverPort, BadLine::Bad());    players connect to proxy.Port()
+//   LossyLinkProxy proxy(serverPort, LossyLink::Bad());    players connect to proxy.Port()
 // Each player gets a separate connection. Interruptions affect both directions at once.
-#include "BadLine.h"
+#include "LossyLink.h"
 #include <arpa/inet.h>
 #include <atomic>
 #include <chrono>
@@ -17,17 +17,17 @@
 #include <unistd.h>
 #include <vector>
 
-class BadLineProxy
+class LossyLinkProxy
 {
 public:
-    BadLineProxy(int serverPort, const BadLine& line, int port = 0) : line(line), server(Address(serverPort))
+    LossyLinkProxy(int serverPort, const LossyLink& line, int port = 0) : line(line), server(Address(serverPort))
     {
         front = Open(port);
         socklen_t size = sizeof own;
         getsockname(front, reinterpret_cast<sockaddr*>(&own), &size);
         worker = std::thread([this] { Run(); });
     }
-    ~BadLineProxy()
+    ~LossyLinkProxy()
     {
         stops = true;
         worker.join();
@@ -35,7 +35,7 @@ public:
         for (const auto& [port, player] : players)
             close(player->socket);
     }
-    BadLineProxy(const BadLineProxy&) = delete;
+    LossyLinkProxy(const LossyLinkProxy&) = delete;
     int Port() const { return ntohs(own.sin_port); }
     std::size_t Largest() const { return largest; } // size of the largest datagram so far, in bytes
 
@@ -44,7 +44,7 @@ private:
     {
         sockaddr_in address;
         int socket;
-        BadLine up, down;
+        LossyLink up, down;
         std::uint32_t sent = 0, received = 0;
     };
     struct Datagram
@@ -120,7 +120,7 @@ private:
         }
     }
 
-    const BadLine line;
+    const LossyLink line;
     const sockaddr_in server;
     const double began = Now();
     sockaddr_in own{};

@@ -6,10 +6,10 @@ namespace Dromvex
 {
 // Limits how often something may happen: `aSecond` times per second, with bursts of up to `atOnce`. Allow for long
 // bursts: after a stall, even an honest player's connection delivers everything at once.
-class Allowance
+class RateLimit
 {
 public:
-    Allowance(double aSecond, double atOnce) : _aSecond(aSecond), _atOnce(atOnce) {}
+    RateLimit(double aSecond, double atOnce) : _aSecond(aSecond), _atOnce(atOnce) {}
     bool IsUsedUp(std::int64_t now) const { return Used(now) + 1 > _atOnce; }
     bool Use(std::int64_t now) // false if the limit is reached
     {

@@ -124,7 +124,7 @@ BotLineUp AI_Generator::ForQuickRace(GameType type)
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)
         bots.bots[i].botName = names[i];
-    Dress(bots);
+    ChooseLooks(bots);
     return bots;
 }
 
@@ -175,7 +175,7 @@ static void Paint(BotLineUp& lineUp)
     }
 }
 
-void AI_Generator::Dress(BotLineUp& lineUp)
+void AI_Generator::ChooseLooks(BotLineUp& lineUp)
 {
     const Library& library = Library::instance();
     Paint(lineUp);

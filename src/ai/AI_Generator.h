@@ -16,7 +16,7 @@ public:
     // Matches the player's league, on every map. In races, matches the player's car and recent results instead. Each
     // round has new names and looks.
     static BotLineUp ForQuickRace(GameType type);
-    static void Dress(BotLineUp& lineUp); // changes the looks but not the power
+    static void ChooseLooks(BotLineUp& lineUp); // changes the looks but not the power
 
     // A random item and its level, with a power from powerRange.x to y or available to players of this league.
     struct Choice

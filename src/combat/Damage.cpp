@@ -21,7 +21,7 @@ Driver* Damage::owner()
     return _owner.Get();
 }
 
-bool Damage::IsDecidedBy(const CarScript* car)
+bool Damage::IsAppliedHere(const CarScript* car)
 {
     return !car || car->isMy();
 }

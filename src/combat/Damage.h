@@ -32,7 +32,7 @@ public:
     // Online, every device sees the same collision or explosion, but only the one that simulates the attacking car may
     // apply the damage. Check this before calling SendDamage. Pushes and effects happen on every device. `car` is null
     // if no car caused the damage; then each device decides for itself.
-    static bool IsDecidedBy(const CarScript* car);
+    static bool IsAppliedHere(const CarScript* car);
     void ApplyMultipler(float factor) { _damage *= factor; } // applies a defence; damage() returns the rest
 
     float damage() const { return _damage; }

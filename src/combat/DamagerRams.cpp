@@ -11,8 +11,8 @@
 #include "profile/StatSystem.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 
 static constexpr float GlancingAngle = 30; // degrees; flatter hits on a wall do no damage
 static constexpr float HardRam = 6;        // m/s
@@ -89,15 +89,15 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);
     }
     if (!attacker && !mine)
-        return;                                          // no driver is involved, for example if a barrel falls over
-    if (Damage::IsDecidedBy(other ? other : _car.Get())) // for walls, the car's own device decides
+        return;                                            // no driver is involved, for example if a barrel falls over
+    if (Damage::IsAppliedHere(other ? other : _car.Get())) // for walls, the car's own device decides
         Damage::SendDamage(Length(taken), attacker ? attacker->index : -1, *this, DamageType::car);
 }
 
 void DamagerRootNode::MeetRammer(CarScript& other, const Driver& attacker)
 {
     if (_car)
-        CarNeighbours::TellBotOfRam(*_car, other, WatcherAlarm);
+        CarServices::NotifyBotOfRam(*_car, other, WatcherAlarm);
     SetTouh(attacker.index);
     RoundView& round = RoundView::Now();
     const Driver* const mine = MyDriver();

@@ -13,8 +13,8 @@
 #include "round/Driver.h"
 #include "round/OnlineRound.h"
 #include "round/RoundView.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/CarSoundsManager.h"
 
 void DamagerRootNode::OnStarted()
@@ -206,7 +206,7 @@ void DamagerRootNode::ApplyDamageWithSyncHP(Damage& hit, float newHP)
     if (!std::isfinite(newHP)) // may come from a remote client
         return;
     if (_car)
-        CarNeighbours::TellBotOfDamage(*_car, hit.damage());
+        CarServices::NotifyBotOfDamage(*_car, hit.damage());
     lastDamageTime = PlayTime();
     lastDamageCar = hit.ownerIndex();
     lastDamageType = hit.damageType();

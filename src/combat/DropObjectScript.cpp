@@ -24,7 +24,7 @@
 #include "vehicle/CarSoundsManager.h"
 
 // Squared distances in m² that the owner must have before the object arms itself.
-static constexpr float MineDistance = 17, PuddleDistance = 15;
+static constexpr float MineDistanceSquared = 17, PuddleDistanceSquared = 15;
 static constexpr float ShortestWait = 0.4f; // seconds until a mine is armed
 
 // --- common behaviour
@@ -81,7 +81,7 @@ void DropObjectScript::OnTriggerEntered(const Trigger& entry)
     {
         const RoundView& round = RoundView::Now();
         const bool isPupil = round.isTutorialRound() && round.MyCar() == car; // learns to drop mines, not to avoid them
-        if (!isPupil && Damage::IsDecidedBy(car))
+        if (!isPupil && Damage::IsAppliedHere(car))
             CarEntered(*car);
     }
     else if (&other == RoundView::Now().Ball())
@@ -117,7 +117,7 @@ void MineScript::WakeUp()
 
 Routine MineScript::WaitForActivate()
 {
-    for (float wait = ShortestWait; Fall() || wait >= 0 || IsOwnerWithin(MineDistance); co_yield NextFrame())
+    for (float wait = ShortestWait; Fall() || wait >= 0 || IsOwnerWithin(MineDistanceSquared); co_yield NextFrame())
         wait -= Clock::FrameTime();
     MineWakeUp();
 }
@@ -186,7 +186,7 @@ void MineScript::Boom(CarScript* car)
     MineExplosionEffect();
     if (car)
         for (DamagerRootNode* health : GetTargets(*car))
-            if (Damage::IsDecidedBy(health->car())) // other devices damage their own cars
+            if (Damage::IsAppliedHere(health->car())) // other devices damage their own cars
                 DamageCar(*health);
     StopRoutines();
     OCHide();
@@ -268,7 +268,7 @@ void PuddleDropScript::WakeUp()
 
 Routine PuddleDropScript::WaitForActivate()
 {
-    while (IsOwnerWithin(PuddleDistance))
+    while (IsOwnerWithin(PuddleDistanceSquared))
         co_yield Seconds(0.1f);
     Owner().SetLayer(Constants::LayerWheels);
     DropObjectScript::WakeUp();

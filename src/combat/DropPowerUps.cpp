@@ -151,7 +151,7 @@ void PowerUpsManager::Splash::Action(CarScript& car, const std::vector<std::stri
         if (!other || other == &car)
             continue;
         other->ExplosionPush(PushAside(car, other->Owner()) * splashPower * strength, Vector3(0));
-        if (Damage::IsDecidedBy(&car))
+        if (Damage::IsAppliedHere(&car))
             Damage::SendDamage(damage, driver ? driver->index : -1, *other->GetRootNode(), DamageType::splash);
     }
 }

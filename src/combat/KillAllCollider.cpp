@@ -5,8 +5,8 @@
 #include "engine/physics/Contact.h"
 #include "round/Driver.h"
 #include "round/RoundView.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include <limits>
 
 static constexpr float WaterDelay = 1.5f; // seconds until a sinking car dies
@@ -19,7 +19,7 @@ void KillAllCollider::OnTriggerEntered(const Trigger& entry)
         return;
     if (deepDeath)
     {
-        if (Damage::IsDecidedBy(car))
+        if (Damage::IsAppliedHere(car))
         {
             health->DeepDeath(*car);
             car->InstantSelfKill(DamageType::deepDeath, true);
@@ -30,7 +30,7 @@ void KillAllCollider::OnTriggerEntered(const Trigger& entry)
         health->waterDeath();
         car->DestroyWaterCar(WaterDelay);
     }
-    else if (!(me == health) && car->GetDriver() && Damage::IsDecidedBy(car) && !CarNeighbours::IsSparedByZones(*car))
+    else if (!(me == health) && car->GetDriver() && Damage::IsAppliedHere(car) && !CarServices::IsSparedByZones(*car))
         Damage::SendDamage(std::numeric_limits<float>::max(), car->GetDriver()->index, *health, DamageType::deepDeath);
     if (water && health->IsDead() && health->afterDeathObject)
         health->afterDeathObject->WaterDragStart();

@@ -81,7 +81,7 @@ void MassiveExplosion::Hurt(Body& body) const
         blamed = driver->index;
     }
     const Driver* const attacker = Participants::At(blamed);
-    if (Damage::IsDecidedBy(attacker ? attacker->currentCar.Get() : nullptr))
+    if (Damage::IsAppliedHere(attacker ? attacker->currentCar.Get() : nullptr))
         Damage::SendDamage(damage, blamed, *model, damageType);
     if (driver && driver->IsHero())
         RoundView::Now().HeatTrailer();

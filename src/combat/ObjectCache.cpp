@@ -11,8 +11,8 @@
 #include "profile/Library.h"
 #include "round/RoundView.h"
 #include "vehicle/AudioEffect.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 
 static constexpr float OutOfTheWay = -1000; // height of the pool
 // Height at which one object of each category is shown at the start, so that nothing has to be loaded during play.
@@ -225,7 +225,7 @@ static Object* OnCar(ObjectCache::ObjectCategory& category, Object& parent)
 
 static Object* IfSeen(ObjectCache::ObjectCategory& category, Vector3 position, const Quaternion& rotation)
 {
-    return CarNeighbours::IsOnScreen(position) ? Shown(category.Get(position, rotation), ScrapeTime) : nullptr;
+    return CarServices::IsOnScreen(position) ? Shown(category.Get(position, rotation), ScrapeTime) : nullptr;
 }
 
 Object* ObjectCache::Rocket(Vector3 position)

@@ -12,8 +12,8 @@
 #include "round/Driver.h"
 #include "round/Participants.h"
 #include "round/RoundView.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include <limits>
 
 static constexpr float OutOfReach = std::numeric_limits<float>::max();
@@ -45,7 +45,7 @@ std::vector<Object*> ObjectCacheBullet::PotentionalTargets(const Object& from)
                 add(driver.get());
     }
     else
-        for (const Ref<Driver>& driver : CarNeighbours::OpponentsAlone(from))
+        for (const Ref<Driver>& driver : CarServices::OpponentsOfAutonomousBot(from))
             add(driver.Get());
     if (Object* ball = RoundView::Now().Ball())
         targets.push_back(ball);
@@ -235,7 +235,7 @@ void ObjectCacheBullet::HitTarget()
     HitEffect();
     if (!targetCar)
         return RoundView::Now().KickBall(Owner().Position() - positionOnStart, driverOwner.Get(), FootballKickPower());
-    if (!targetCar->GetDriver() || !Damage::IsDecidedBy(targetCar.Get()))
+    if (!targetCar->GetDriver() || !Damage::IsAppliedHere(targetCar.Get()))
         return;
     if (DamagerRootNode* health = targetCar->GetRootNode())
         Damage::SendDamage(damageToAssign, driverOwner ? driverOwner->index : -1, *health, MyDamageType());

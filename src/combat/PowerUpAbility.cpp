@@ -60,7 +60,7 @@ void PowerUpAbility::ReciveNetMessage(const std::string&)
 void PowerUpNitro::OnTriggerEntered(const Trigger& entry)
 {
     CarScript* const car = LivingCar(entry.body);
-    if (!car || !Damage::IsDecidedBy(car))
+    if (!car || !Damage::IsAppliedHere(car))
         return;
     // A bottle is as strong as the first nitro at level 0.
     const ShopPowerUp& nitro = Library::instance().shop_PowerUpBuff.front();

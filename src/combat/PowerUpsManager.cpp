@@ -32,7 +32,7 @@ std::string PowerUpsManager::PowerUp::TryFire(CarScript& car)
     if (count <= 0 || delay > 0)
     {
         if (!OnlineRound::Now() && !RoundView::Now().isTutorialRound())
-            SayToPlayer("power_empty");
+            PlaySoundForPlayer("power_empty");
         if (button)
             button->Refuse();
         return kUnavaible;
@@ -49,7 +49,7 @@ std::string PowerUpsManager::PowerUp::AbilityParams(CarScript&)
 
 void PowerUpsManager::PowerUp::Action(CarScript&, const std::vector<std::string>&) {}
 
-void PowerUpsManager::PowerUp::SayToPlayer(const char* sound) const
+void PowerUpsManager::PowerUp::PlaySoundForPlayer(const char* sound) const
 {
     const CarScript* const car = myDriver ? myDriver->currentCar.Get() : nullptr;
     if (car && car->localAudio && RoundView::Now().MyCar() == car)
@@ -86,7 +86,7 @@ void PowerUpsManager::PowerUp::UpdateButtonFillState()
 void PowerUpsManager::PowerUp::Update()
 {
     if (delay > 0 && !waitEnd && (delay -= Clock::FrameTime()) <= 0 && count > 0)
-        SayToPlayer("power_ready");
+        PlaySoundForPlayer("power_ready");
     UpdateButtonFillState();
 }
 

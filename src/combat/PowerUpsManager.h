@@ -49,7 +49,7 @@ public:
         void UpdateButtonFillState();
 
     private:
-        void SayToPlayer(const char* sound) const; // only for the local player
+        void PlaySoundForPlayer(const char* sound) const; // only for the local player
     };
 
     PowerUpsManager(int fire, int drop, int buff, int fireLevel, int dropLevel, int buffLevel, Driver& owner);

@@ -33,7 +33,7 @@ void Tesla::HitTarget()
 {
     ObjectCacheBullet::HitTarget();
     CarScript* const shooter = driverOwner ? driverOwner->currentCar.Get() : nullptr;
-    if (!shooter || !Damage::IsDecidedBy(shooter))
+    if (!shooter || !Damage::IsAppliedHere(shooter))
         return;
     const Ref<Object> center = target; // the hit may destroy the target
     for (Object* other : ObjectCacheBullet::PotentionalTargets(shooter->Owner()))
@@ -75,7 +75,7 @@ void Tesla::SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* hea
     ObjectCache::TeslaLinkEffect(from, to);
     if (&to == RoundView::Now().Ball())
         RoundView::Now().KickBall(to.Position() - from.Position(), Participants::At(owner), 1);
-    else if (health && Damage::IsDecidedBy(health->car()))
+    else if (health && Damage::IsAppliedHere(health->car()))
         Damage::SendDamage(damage, owner, *health, DamageType::tesla);
 }
 

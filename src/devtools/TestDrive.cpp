@@ -11,8 +11,8 @@
 #include "profile/Library.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 
 void TestDrive::OnCreated()
 {

@@ -33,9 +33,9 @@ void ItemsCollectionOne::SetItem(const ShopItemObj& item)
             paint.color = static_cast<const ShopColor*>(worn)->color;
         Image& picture = *Owner().Find("Paint/Picture")->Get<Image>();
         picture.sprite = item.ModelName();
-        picture.color = CarMaterialManager::SeenOn(paint.color, static_cast<const ShopDecal&>(item).color);
+        picture.color = CarMaterialManager::ContrastingColor(paint.color, static_cast<const ShopDecal&>(item).color);
         if (const BuiltModel* car = BuiltModel::Find(item.parentCar->ModelName()))
-            picture.second = CarMaterialManager::SeenOn(paint.color, car->accent2);
+            picture.second = CarMaterialManager::ContrastingColor(paint.color, car->accent2);
     }
 }
 

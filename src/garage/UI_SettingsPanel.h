@@ -1,6 +1,6 @@
 #pragma once
 #include "garage/BoxholdWindow.h"
-#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarServices.h"
 
 class Slider;
 class Toggle;
@@ -12,7 +12,7 @@ class UI_SwitcherController;
 class UI_SettingsPanel : public BoxholdUI::BoxholdWindow
 {
 public:
-    using ControlType = CarNeighbours::ControlType;
+    using ControlType = CarServices::ControlType;
     static ControlType controlType();
     static void SetControlType(ControlType type);
     static bool isAutoMoving();

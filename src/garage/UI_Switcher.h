@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarServices.h"
 #include <string>
 
 class Rectangle;
@@ -29,7 +29,7 @@ private:
 class UI_SwitcherController : public UI_Switcher
 {
 public:
-    using ControlType = CarNeighbours::ControlType;
+    using ControlType = CarServices::ControlType;
     void Next() override;
     void Prev() override;
     void SetControlType(ControlType type);

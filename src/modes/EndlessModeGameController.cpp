@@ -183,10 +183,10 @@ void EndlessModeGameController::SpawnFirstCar(int index)
     PlayerInputReciver::CheckCarRespawn(car, 0);
 }
 
-void EndlessModeGameController::DressCar(int index, CarScript& car)
+void EndlessModeGameController::EquipCar(int index, CarScript& car)
 {
     if (!TruckCarRespaun)
-        return GameMissionController::DressCar(index, car);
+        return GameMissionController::EquipCar(index, car);
     const EndlessMap_Info& map = Map();
     if (index == me)
         return car.DirectCarParamSet(map.truckSpeed, map.truckPower, map.truckHandling);

@@ -87,7 +87,7 @@ public:
 
 private:
     void SpawnFirstCar(int index);
-    void DressCar(int index, CarScript& car) override;
+    void EquipCar(int index, CarScript& car) override;
     Routine WaitHidePreloader();
     void SwitchAutopilot();
     void GiveGuide();

@@ -228,7 +228,7 @@ void FootBallItem::SlowDown(CarScript& carrier) const
     Body& body = *carrier.cachedRigidBody();
     const Vector3 velocity = body.Velocity();
     const float speed = Length(velocity);
-    if (speed > carried && Damage::IsDecidedBy(&carrier))
+    if (speed > carried && Damage::IsAppliedHere(&carrier))
         body.SetVelocity(velocity * (std::max(carried, speed - brake * Clock::Step) / speed));
 }
 

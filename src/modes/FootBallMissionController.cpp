@@ -259,7 +259,7 @@ void FootBallMissionController::ShowClock()
     else if (second <= LastSeconds)
     {
         RoundHud::ShowCounter(second);
-        SayToPlayer("time_low");
+        PlaySoundForPlayer("time_low");
     }
 }
 

@@ -510,13 +510,13 @@ void GameMissionController::CountDown()
         else if (now + 1 <= 3)
         {
             RoundHud::ShowCounter(now + 1);
-            SayToPlayer(Join("count_", now + 1).c_str());
+            PlaySoundForPlayer(Join("count_", now + 1).c_str());
         }
     }
     if (briffingTime > 0)
         return;
     if (!trafficLight)
-        SayToPlayer("count_go");
+        PlaySoundForPlayer("count_go");
     Play();
 }
 

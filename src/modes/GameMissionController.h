@@ -257,13 +257,13 @@ protected:
     void OnCreated() override;
     void OnPaused(bool paused) override;
     void OnQuit() override;
-    virtual void DressCar(int index, CarScript& car); // upgrades, gear and paint
+    virtual void EquipCar(int index, CarScript& car); // upgrades, gear and paint
     virtual bool HasOpponents() const;                // online: false once all opponents have left
     void ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics);
     const Driver& MyResult() const;   // the local player's result; their current state before the finish
     int GoldOfPlace(int place) const; // 0 is first
     int XPOfPlace(int place) const;
-    void SayToPlayer(const char* sound) const;
+    void PlaySoundForPlayer(const char* sound) const;
 
 private:
     void RegisterBots();

@@ -166,7 +166,7 @@ void RaceMissionController::DriverAddCheckpoint(Driver& driver, const RaceCheckp
     if (checkpoint.racePosition == checpointsCount() - 1)
         CrossFinishLine(driver, eventTime);
     else if (checkpoint.isArch && driver.index == me)
-        SayToPlayer("checkpoint");
+        PlaySoundForPlayer("checkpoint");
     UpdateIndicator();
 }
 
@@ -186,7 +186,7 @@ void RaceMissionController::CrossFinishLine(Driver& driver, float time)
     if (driver.index != me)
         return;
     const bool isFinal = driver.laps + 1 == GetLaps();
-    SayToPlayer(isFinal ? "final_lap" : "lap");
+    PlaySoundForPlayer(isFinal ? "final_lap" : "lap");
     RoundHud::Announce(isFinal ? Join("<color=#FFD23C>", Texts::Get("ID_final_lap"))
                                : Join(Texts::Get("ID_number_lap"), "  ", driver.laps + 1));
 }
@@ -326,7 +326,7 @@ void RaceMissionController::ShowPlace()
     const int before = std::exchange(shownPlace, place);
     RoundHud::ShowPlace(place, int(seen.size()));
     if (place != before && driver->laps >= 0 && IsRacing(*driver)) // silent before the start line
-        SayToPlayer(place < before ? "place_up" : "place_down");
+        PlaySoundForPlayer(place < before ? "place_up" : "place_down");
 }
 
 const CarScript* RaceMissionController::LeadingCar()
@@ -486,7 +486,7 @@ Routine RaceMissionController::WaitLastPlayer(Ref<Driver> last)
     for (int seconds = 20; seconds > 0 && isLeft(); --seconds)
     {
         RoundHud::ShowCounter(seconds);
-        SayToPlayer("time_low");
+        PlaySoundForPlayer("time_low");
         co_yield Seconds(1);
     }
     RoundHud::HideCounter();

@@ -70,7 +70,7 @@ void GameMissionController::RebornExistedCar(int index, Vector3 position, Quater
         RoundHud::CarReborn();
 }
 
-void GameMissionController::DressCar(int index, CarScript& car)
+void GameMissionController::EquipCar(int index, CarScript& car)
 {
     const Driver& driver = *players.at(std::size_t(index));
     car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI);
@@ -92,7 +92,7 @@ void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
         RoundHud::TakeOffMap(*old);
     }
     driver.currentCar = car;
-    DressCar(index, car);
+    EquipCar(index, car);
     if (!IsDeliveryWay())
         RoundHud::ShowOnMap(car, index == me);
     if (index == me)
@@ -122,7 +122,7 @@ void GameMissionController::PlayerReciveAI()
     bot.InitBot();
 }
 
-void GameMissionController::SayToPlayer(const char* sound) const
+void GameMissionController::PlaySoundForPlayer(const char* sound) const
 {
     if (const CarScript* car = MyCar(); car && car->localAudio)
         car->localAudio->Say(sound);

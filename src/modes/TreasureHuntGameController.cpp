@@ -301,7 +301,7 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
         else
             RoundHud::ShowNews(*driver, WithNumber(Texts::Get(Constants::TreasureStolenMassage), Join(driver->laps)),
                                "chest");
-        SayToPlayer(isMine ? "treasure_home" : "treasure_lost");
+        PlaySoundForPlayer(isMine ? "treasure_home" : "treasure_lost");
         ShowPlace();
     }
     if (!isLast)
@@ -334,7 +334,7 @@ void TreasureHuntGameController::ShowClock()
         return;
     RoundHud::ShowTimeIsUp();
     RoundHud::Announce(Join("<color=#FF6B6B>", Texts::Get("ID_sh2_hunt_last_chance")));
-    SayToPlayer("final_lap");
+    PlaySoundForPlayer("final_lap");
 }
 
 bool TreasureHuntGameController::IsEndOfGameCondition() const

@@ -2,7 +2,7 @@
 
 #include "profile/Library.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 
 static std::shared_ptr<LootDropData> CardAt(int index)
 {
@@ -68,7 +68,7 @@ void BlackMarketSave::Recive()
         break;
     case BlackMarketItemType::box:
         player.inventory().AddLootBox(0);
-        ProfileNeighbours::CheckWindows();
+        ProfileServices::CheckWindows();
         break;
     default:
         LogError("Unknown black market item ", int(itemType));

@@ -3,7 +3,7 @@
 #include "app/RealTimeManager.h"
 #include "engine/storage/Record.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 
 static DateTime Today()
 {
@@ -30,7 +30,7 @@ bool CollectibleBoxSave::Consume()
         return false;
     m_count = 0;
     m_startDate = Today() <= m_startDate ? Today() + OneDay : Today();
-    ProfileNeighbours::GiveBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
+    ProfileServices::GiveBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
     return true;
 }
 

@@ -8,7 +8,7 @@
 #include "profile/Library.h"
 #include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 
 static constexpr char splitInItem = '~';
 static constexpr int QuickBoxes = 3, QuickSeconds = 5; // the first boxes after the tutorial open faster
@@ -385,7 +385,7 @@ bool Inventory::IsStarCountReciveLootBox()
         starsForLootBoxChecked += kStarsPerBox; // the stars are spent even if all slots are full and the box is lost
         AddLootBox();
     }
-    ProfileNeighbours::StarsChanged();
+    ProfileServices::StarsChanged();
     return starsForLootBoxChecked != before;
 }
 

@@ -6,7 +6,7 @@
 #include "profile/Library.h"
 #include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 
 std::string LootDropData::GetLootTypeName() const
 {
@@ -223,7 +223,7 @@ std::string LootDropDataBoosterPack::GetName() const
 void LootDropDataBox::Recive(int)
 {
     PlayerScript::playerScript().inventory().AddLootBox();
-    ProfileNeighbours::CheckWindows();
+    ProfileServices::CheckWindows();
 }
 
 std::string LootDropDataBox::GetName() const

@@ -6,7 +6,7 @@
 #include "engine/core/DataFolder.h"
 #include "engine/storage/Texts.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 #include <nlohmann/json.hpp>
 
 static constexpr int DaysInARow = 5;
@@ -29,7 +29,7 @@ void MissionManager::Forget()
 
 int MissionManager::currentCupIndex()
 {
-    return ProfileNeighbours::CurrentCup().value_or(100);
+    return ProfileServices::CurrentCup().value_or(100);
 }
 
 // -------------------------------------------------------------------------------------------------------------- events
@@ -80,8 +80,8 @@ void MissionManager::CheckComplete()
             {
                 task->isChecked = true;
                 task->SetAlert(true);
-                ProfileNeighbours::ShowDone(Texts::Get("ID_contract_state_completed"), task->GetDescription(),
-                                            GetMissionIcon(task->primaryTaskKey()), -1, nullptr);
+                ProfileServices::ShowDone(Texts::Get("ID_contract_state_completed"), task->GetDescription(),
+                                          GetMissionIcon(task->primaryTaskKey()), -1, nullptr);
                 UpdateAlertIconVisible();
             }
         if (mission->IsCompleted())
@@ -90,15 +90,15 @@ void MissionManager::CheckComplete()
             {
                 const TaskReward reward = mission->reward(); // a copy: Claim may destroy the mission
                 mission->Claim();
-                ProfileNeighbours::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted,
-                                            &reward);
+                ProfileServices::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted,
+                                          &reward);
             }
             if (IsHaveNewMission())
                 GenerateMission(0);
         }
     }
     if (Screens::IsGarageShown()) // after a round, the results window does this once everything is counted
-        ProfileNeighbours::CheckWindows();
+        ProfileServices::CheckWindows();
 }
 
 // ------------------------------------------------------------------------------------------------------- mission chain
@@ -304,8 +304,8 @@ void MissionManager::MissionCompleteAlert(TimeLimitedEvents& event, bool isWeek)
 {
     event.SetAlert(true);
     event.reward().ReciveRewards(false);
-    ProfileNeighbours::ShowDone(Texts::Get(isWeek ? "ID_sh2_Weekly_Event" : "ID_sh2_Daily_Event"), "",
-                                GetMissionIcon(event.primaryTaskKey()), -1, &event.reward());
+    ProfileServices::ShowDone(Texts::Get(isWeek ? "ID_sh2_Weekly_Event" : "ID_sh2_Daily_Event"), "",
+                              GetMissionIcon(event.primaryTaskKey()), -1, &event.reward());
 }
 
 // -------------------------------------------------------------------------------------------------------- daily reward
@@ -329,7 +329,7 @@ bool MissionManager::EveryDayRewardCheck()
 
 void MissionManager::ReciveEveryDayReward(int day)
 {
-    ProfileNeighbours::ShowDailyReward(day); // before granting the reward, which may trigger other windows
+    ProfileServices::ShowDailyReward(day); // before granting the reward, which may trigger other windows
     EveryDayReward().at(std::size_t(day) - 1).ReciveRewards(true);
     PlayerScript::playerScript().Save();
 }
@@ -359,7 +359,7 @@ void MissionManager::ClearSaves()
 void MissionManager::UpdateAlertIconVisible()
 {
     if (Screens::IsGarageShown())
-        ProfileNeighbours::GoalsChanged();
+        ProfileServices::GoalsChanged();
 }
 
 std::string MissionManager::GetMissionIcon(std::string_view key)

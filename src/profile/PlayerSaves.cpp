@@ -5,7 +5,7 @@
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 #include "profile/StatSystem.h"
 #include <filesystem>
 
@@ -129,7 +129,7 @@ Routine PlayerScript::SaveRoutine()
     co_yield EndOfFrame();
     for (bool isTold = false; !WriteNow();)
     {
-        isTold = isTold || ProfileNeighbours::TellUnsaved();
+        isTold = isTold || ProfileServices::TellUnsaved();
         co_yield Seconds(pause);
     }
 }
@@ -197,7 +197,7 @@ void PlayerScript::ClearSavesAndAlly()
     cariera.UseDefaultSettings();
     data.UseDefaultSettings();
     SkipTutorials();
-    ProfileNeighbours::ApplyAudioSettings();
+    ProfileServices::ApplyAudioSettings();
     TellAll(*this, before);
 }
 

@@ -6,7 +6,7 @@
 #include "engine/storage/Texts.h"
 #include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 
 static Inventory& Owned()
 {
@@ -176,7 +176,7 @@ void ShopCar::Recive()
 
     player.data.isSpecialInAppCar = true;
     player.data.racesBeforeSpecialInApp = PlayerScriptData::kRacesBeforeShowSpecialOffer;
-    ProfileNeighbours::OfferChanged();
+    ProfileServices::OfferChanged();
     if (index != 0)
         player.BotDowngrade();
     if (!decals.empty())

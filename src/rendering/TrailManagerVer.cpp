@@ -7,8 +7,8 @@
 #include "profile/Library.h"
 #include "rendering/TailsManager.h"
 #include "rendering/TrailSoundManager.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarRayControll.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/WheelPower.h"
 
 void TrailManagerVer::OnStarted()
@@ -49,7 +49,7 @@ void TrailManagerVer::OnStep()
 
 void TrailManagerVer::Sound(bool slides)
 {
-    const std::vector<const TrailPreset*>* presets = CarNeighbours::TrailPresets();
+    const std::vector<const TrailPreset*>* presets = CarServices::TrailPresets();
     if (!slides || !presets)
         return sound->Stop();
     const auto found = std::ranges::find(*presets, myWheel->trailTag->Owner().Tag(), &TrailPreset::tag);

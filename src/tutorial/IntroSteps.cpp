@@ -287,7 +287,7 @@ void Step3Arena::WaitForHand(float heading)
     const float way = DeltaAngle(car.currentRotation(), heading);
     const bool waits = idle >= LongestStraight && std::abs(way) > slight;
     controller->pause().Let(!waits || car.isDestroyed);
-    const bool points = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::PointsTheWay();
+    const bool points = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::StickSetsHeading();
     const bool isRight = (points ? std::sin(heading * ToRadians) : way) > 0;
     const int side = !waits ? 0 : isRight ? 1 : -1; // may change while waiting, as the next point is elsewhere
     if (std::exchange(shownSide, side) == side)

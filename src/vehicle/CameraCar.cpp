@@ -7,8 +7,8 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "round/RoundView.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include <numeric>
 
 static constexpr float ShakeTime = 0.45f, ShakeWidth = 0.35f; // seconds, metres
@@ -74,7 +74,7 @@ void CameraCar::UpdateFocus()
     const Vector3 car = target->Owner().Position();
     const Vector3 ahead = speed < crop ? Vector3(0) : Course(car, velocity) * (speed - crop);
     focusPoint = car + ahead * (approxTime * velocityAprox) + Forward + TowardsRoad(car);
-    const Bounds bounds = CarNeighbours::CameraBounds(); // there is nothing to see outside
+    const Bounds bounds = CarServices::CameraBounds(); // there is nothing to see outside
     if (bounds.Size() != Vector3(0))
     {
         // Metres that the car may be from the centre of the screen. Further out, the HUD would cover it.
@@ -98,7 +98,7 @@ void CameraCar::UpdateFocus()
 Vector3 CameraCar::TowardsRoad(Vector3 car)
 {
     constexpr float share = 0.8f, most = 7, turns = 3; // share of the distance, maximum in metres, change per second
-    Vector3 wanted = RoundView::Now().Aim(*target) ? Vector3(0) : CarNeighbours::OffRoad(car) * -share;
+    Vector3 wanted = RoundView::Now().Aim(*target) ? Vector3(0) : CarServices::OffRoad(car) * -share;
     wanted *= std::min(1.f, most / std::max(Length(wanted), 0.1f));
     return towardsRoad = Lerp(towardsRoad, wanted, std::min(1.f, turns * Clock::FrameTime()));
 }
@@ -108,7 +108,7 @@ Vector3 CameraCar::TowardsRoad(Vector3 car)
 Vector3 CameraCar::Course(Vector3 car, Vector3 velocity)
 {
     constexpr float sees = 1.7f, turns = 4; // seconds of driving; change per second
-    const Vector3 heads = Normalized(velocity), road = CarNeighbours::RoadAhead(car, Length(velocity) * sees) - car;
+    const Vector3 heads = Normalized(velocity), road = CarServices::RoadAhead(car, Length(velocity) * sees) - car;
     if (Dot(road, heads) <= 0 || RoundView::Now().Aim(*target))
         return course = heads;
     return course = Lerp(course, Normalized(road), std::min(1.f, turns * Clock::FrameTime()));

@@ -17,8 +17,8 @@
 #include "round/RoundView.h"
 #include "vehicle/BodyRotationScript.h"
 #include "vehicle/CameraCar.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/WheelPower.h"
@@ -71,7 +71,7 @@ void CarScript::SparkAt(const Contact& hit)
             ObjectCache::CollisionSparkleMetal(first.position, NoTurn);
         return;
     }
-    if (!CarNeighbours::IsOnScreen(Owner().Position()) || first.own->Owner().Tag() == "tire" ||
+    if (!CarServices::IsOnScreen(Owner().Position()) || first.own->Owner().Tag() == "tire" ||
         first.other->Owner().Tag() == "tire")
         return;
     if (hit.other.Layer() == Constants::LayerPlayerCars && RoundView::Now().MyCar() == this)
@@ -157,7 +157,7 @@ void CarScript::Die(float timeToRespawn)
         round.RespawnCar(*this);
     else if (driver && round.IsLost(*driver))
         deathCorontine = StartRoutine(NetworkLostRoutine(timeToRespawn));
-    else if (round.IsRound() || CarNeighbours::IsAlone(*this))
+    else if (round.IsRound() || CarServices::HasAutonomousBot(*this))
         deathCorontine = StartRoutine(RespawnRoutine(timeToRespawn));
 }
 
@@ -169,7 +169,7 @@ Routine CarScript::RespawnRoutine(float wait)
     if (RoundView::Now().IsRound())
         RespawnAction();
     else
-        CarNeighbours::RespawnAlone(*this);
+        CarServices::RespawnAutonomousBot(*this);
 }
 
 void CarScript::RespawnAction()
@@ -311,7 +311,7 @@ void CarScript::NeedFlip()
         return;
     RoundView& round = RoundView::Now();
     if (!round.IsRound())
-        CarNeighbours::RespawnAlone(*this);
+        CarServices::RespawnAutonomousBot(*this);
     else if (round.IsPlay() && !isDestroyed)
         round.RespawnCar(*this);
 }
@@ -319,7 +319,7 @@ void CarScript::NeedFlip()
 void CarScript::SetTitle(const std::string& title)
 {
     const RoundView& round = RoundView::Now();
-    myTitle = CarNeighbours::AddTitle(*this, title, round.NameColor(*this), round.SetName());
+    myTitle = CarServices::AddTitle(*this, title, round.NameColor(*this), round.SetName());
 }
 
 void CarScript::ExplosionPush(Vector3 addedVelocity, Vector3 angularVelocity)

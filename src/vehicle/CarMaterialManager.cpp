@@ -69,12 +69,12 @@ void CarMaterialManager::PaintDecal()
         return;
     for (const Ref<Model>& place : decals)
     {
-        place->OwnMaterial().color = SeenOn(color, decalIndex->color);
-        place->OwnMaterial().accent2 = SeenOn(color, cachedMaterial->accent2);
+        place->OwnMaterial().color = ContrastingColor(color, decalIndex->color);
+        place->OwnMaterial().accent2 = ContrastingColor(color, cachedMaterial->accent2);
     }
 }
 
-Color CarMaterialManager::SeenOn(const Color& paint, const Color& sign)
+Color CarMaterialManager::ContrastingColor(const Color& paint, const Color& sign)
 {
     constexpr float apart = 0.45f, change = 0.6f, bright = 0.55f;
     if (Length(Vector3(sign.r - paint.r, sign.g - paint.g, sign.b - paint.b)) > apart)

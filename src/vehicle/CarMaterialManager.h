@@ -24,7 +24,7 @@ public:
     void ApplySkin();               // applies the current decal again
     void Paint(Object& part) const; // for gears and weapons that are mounted later
     // Returns `sign`, lightened or darkened if it would be hard to see on `paint`.
-    static Color SeenOn(const Color& paint, const Color& sign);
+    static Color ContrastingColor(const Color& paint, const Color& sign);
 
     const ShopDecal* decalIndex = nullptr; // current decal
     const ShopColor* colorIndex = nullptr;

@@ -5,7 +5,7 @@
 #include "round/Driver.h"
 #include "round/RoundView.h"
 #include "vehicle/CarEngine.h"
-#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/WheelPower.h"
 
 void CarRayControll::OnStarted()
@@ -66,7 +66,7 @@ void CarRayControll::AttachWheels()
 
 void CarRayControll::DetachWheel(WheelPower& wheel)
 {
-    if (!CarNeighbours::IsAlone(*this))
+    if (!CarServices::HasAutonomousBot(*this))
         wheel.Detach();
 }
 

@@ -21,14 +21,14 @@
 #include "round/RoundView.h"
 #include "vehicle/BodyRotationScript.h"
 #include "vehicle/CarEngine.h"
-#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/CarSoundsManager.h"
 #include "vehicle/FakeShadow.h"
 #include "vehicle/WheelPower.h"
 
-static constexpr float groundPushPower = 500; // kg; extra weight that presses the car to the ground
-static constexpr float DriftTap = 0.2f;       // seconds; a shorter tap on the brake starts or ends a drift
-static constexpr float LyingStill = 10;       // squared speed; a slower car off its wheels is stuck
+static constexpr float groundPushPower = 500;  // kg; extra weight that presses the car to the ground
+static constexpr float DriftTap = 0.2f;        // seconds; a shorter tap on the brake starts or ends a drift
+static constexpr float StuckSpeedSquared = 10; // m²/s²; a slower car off its wheels is stuck
 
 CarScript::CarScript() = default;
 
@@ -68,7 +68,7 @@ void CarScript::OnStarted()
         return;
     }
     StartRoutine(InitBuff());
-    WearRoundsLight();
+    AttachRoundLights();
     SetTargetAngle(currentRotation());
     SetCenterOfMass(false);
     if (nitroEffectParticles[0] && nitroEffectParticles[1])
@@ -80,7 +80,7 @@ void CarScript::OnStarted()
     GetDriver();
 }
 
-void CarScript::WearRoundsLight()
+void CarScript::AttachRoundLights()
 {
     const RoundView& round = RoundView::Now();
     if (const Object* beam = round.LightBeam())
@@ -311,7 +311,7 @@ void CarScript::DropBodyRoll()
 
 void CarScript::OnFrame()
 {
-    _isOnScreen = CarNeighbours::IsOnScreen(Owner().Position());
+    _isOnScreen = CarServices::IsOnScreen(Owner().Position());
     if (isDestroyed || !RoundView::Now().CarsLive())
         return;
     if (powerUpNitroTime > 0)
@@ -357,7 +357,7 @@ void CarScript::OnStep()
     ApplyMotor();
     _isWheelHit = CheckWheelGround();
     if (RoundView::Now().MyCar() == this)
-        CountWay();
+        CountDistance();
     CheckLanding();
     if (std::exchange(myRootNode->needToUpdateMass, false))
         SetCenterOfMass(false);
@@ -366,7 +366,7 @@ void CarScript::OnStep()
         rigidBody->Add(Vector3(0, -9.81f, 0) * groundPushPower);
 }
 
-void CarScript::CountWay()
+void CarScript::CountDistance()
 {
     constexpr float farthest = 5; // metres per step; a longer way is a respawn or teleport
     const Vector3 position = Owner().Position();
@@ -386,7 +386,7 @@ void CarScript::CheckLanding()
         flipTestCoroutine.Stop();
     }
     else if (!wasOnGround && isMy() && !flipTestCoroutine.IsRunning() &&
-             LengthSquared(rigidBody->Velocity()) < LyingStill)
+             LengthSquared(rigidBody->Velocity()) < StuckSpeedSquared)
         flipTestCoroutine = StartRoutine(FlipTest());
     wasOnGround = stands;
 }

@@ -167,9 +167,9 @@ protected:
     Ref<Body> rigidBody;
 
 private:
-    void WearRoundsLight();
+    void AttachRoundLights();
     void LookForDriftExit();
-    void CountWay();
+    void CountDistance();
     void CheckLanding();
     void CheckDeepDeath();
     void SparkAt(const Contact& hit);

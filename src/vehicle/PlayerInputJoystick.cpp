@@ -1,12 +1,12 @@
 #include "vehicle/PlayerInputJoystick.h"
 
 #include "app/Constants.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/SteeringWheelGamma.h"
 
-using CarNeighbours::ControlType;
+using CarServices::ControlType;
 
 static constexpr int prior = PlayerInputReciver::INPUT_PRIORITY_GAMEPAD;
 
@@ -16,9 +16,9 @@ static constexpr EitherKey Pair(int one, int other) // button numbers differ bet
 }
 static constexpr EitherKey Brake = Pair(14, 4), Mine = Pair(18, 2), Rocket = Pair(19, 3), Nitro = Pair(17, 1);
 
-bool PlayerInputJoystick::PointsTheWay()
+bool PlayerInputJoystick::StickSetsHeading()
 {
-    const ControlType scheme = CarNeighbours::ControlScheme();
+    const ControlType scheme = CarServices::ControlScheme();
     return scheme != ControlType::arrows && scheme != ControlType::arrowsBig;
 }
 
@@ -30,7 +30,7 @@ void PlayerInputJoystick::Read()
     Pedals();
     Abilities();
     if (lastInputMem != Vector2(0) || Brake.IsHeld() || Gas.IsHeld())
-        CarNeighbours::DriveByKeys();
+        CarServices::DriveByKeys();
 }
 
 void PlayerInputJoystick::OnDisabled()
@@ -42,7 +42,7 @@ void PlayerInputJoystick::OnDisabled()
 void PlayerInputJoystick::Stick()
 {
     const Vector2 stick = Input::Stick();
-    PointsTheWay() ? Point(stick) : Steer(stick.x);
+    StickSetsHeading() ? Point(stick) : Steer(stick.x);
 }
 
 // Steers relative to the car. The whole range of the stick is used at any speed.
@@ -64,7 +64,7 @@ void PlayerInputJoystick::Point(Vector2 way)
     const float far = Length(push);
     if (far >= 0.1f)
         reciver->SetTargetAngle(SteeringWheelGamma::Vector2ToAngle(way), prior);
-    if (CarNeighbours::ControlScheme() == ControlType::stick && (far >= 0.1f || push != lastInputMem))
+    if (CarServices::ControlScheme() == ControlType::stick && (far >= 0.1f || push != lastInputMem))
         reciver->SetAcceleration(far >= 0.1f ? std::min(far * far, 1.f) : 0, prior); // diagonals exceed 1
     lastInputMem = push;
 }
@@ -76,7 +76,7 @@ void PlayerInputJoystick::Pedals()
     else if (Brake.WentUp())
         reciver->StopTormoz(prior);
 
-    const bool isWayCounted = CarNeighbours::ControlScheme() == ControlType::arrows; // then the trigger is analogue
+    const bool isWayCounted = CarServices::ControlScheme() == ControlType::arrows; // then the trigger is analogue
     if (isWayCounted)
     {
         constexpr float rest = 0.1f, full = 0.95f; // worn triggers don't reach their ends, and fingers rest on them
@@ -105,9 +105,9 @@ void PlayerInputJoystick::Abilities()
     const EitherKey buttons[] = {Rocket, Mine, Nitro}; // indexed by slot
     for (int slot = 0; slot < 3; ++slot)
         if (buttons[slot].WentDown())
-            CarNeighbours::UseAbility(slot);
+            CarServices::UseAbility(slot);
     if (Input::WentDown(PadStart) || Input::IsPadLost())
-        CarNeighbours::Pause();
+        CarServices::Pause();
 }
 
 DESCRIBE(PlayerInputJoystick, Component, reciver);

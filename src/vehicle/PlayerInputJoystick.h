@@ -11,7 +11,7 @@ public:
     Ref<PlayerInputReciver> reciver;
     static constexpr EitherKey Gas = {Input::PadButton(5), Input::PadButton(13)};
     // Returns whether the stick sets the heading instead of turning the wheels. Depends on the player's settings.
-    static bool PointsTheWay();
+    static bool StickSetsHeading();
     void Read(); // called once per frame
 
 private:

@@ -1,7 +1,7 @@
 #include "vehicle/PlayerInputKeyboard.h"
 
 #include "engine/input/Input.h"
-#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/PlayerInputReciver.h"
 
 void PlayerInputKeyboard::Read()
@@ -23,7 +23,7 @@ void PlayerInputKeyboard::Read()
     const Key abilities[] = {Key::Digit1, Key::Digit2, Key::Digit3}; // indexed by slot; for the hand that doesn't steer
     for (int slot = 0; slot < 3; ++slot)
         if (Input::WentDown(abilities[slot]))
-            CarNeighbours::UseAbility(slot);
+            CarServices::UseAbility(slot);
     PlayerInputBoolControll::Read();
 }
 
@@ -41,7 +41,7 @@ void PlayerInputKeyboard::Pedals()
     const bool brakes = DownKey.IsHeld() || Input::IsHeld(Key::Space);
     const bool gas = brakes || UpKey.IsHeld();
     if (gas || RightKey.IsHeld() || LeftKey.IsHeld())
-        CarNeighbours::DriveByKeys();
+        CarServices::DriveByKeys();
     if (gas || wasAcc)
         reciver->SetAcceleration(gas ? 1 : 0, prior);
     if (brakes)

@@ -4,8 +4,8 @@
 #include "engine/core/World.h"
 #include "engine/interface/Text.h"
 #include "round/RoundView.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/PlayerInputBoolControll.h"
 #include "vehicle/PlayerInputJoystick.h"
 #include "vehicle/SteeringWheelGamma.h"
@@ -27,7 +27,7 @@ void PlayerInputReciver::OnCreated()
 
 bool PlayerInputReciver::IsUseAutomove() const
 {
-    return !rests && (RoundView::Now().GasByItself() || CarNeighbours::IsControlAutomove());
+    return !rests && (RoundView::Now().GasByItself() || CarServices::IsControlAutomove());
 }
 
 void PlayerInputReciver::Rest(bool on)
@@ -38,14 +38,14 @@ void PlayerInputReciver::Rest(bool on)
 
 CarScript* PlayerInputReciver::targetCar() const
 {
-    return CarNeighbours::ControlledCar();
+    return CarServices::ControlledCar();
 }
 
 void PlayerInputReciver::SetTargetAngle(float newAngle, int prior)
 {
     if (prior == INPUT_PRIORITY_TOUCH)
     {
-        if (CarNeighbours::ControlScheme() == CarNeighbours::ControlType::stick)
+        if (CarServices::ControlScheme() == CarServices::ControlType::stick)
             lastInputAngleJoystick = newAngle;
         if (onControlTouch)
             onControlTouch();
@@ -65,7 +65,7 @@ void PlayerInputReciver::StartTormoz(int prior)
     if (backPressMaxPrior >= prior)
         return;
     backPressMaxPrior = prior;
-    CarNeighbours::ShowBrake(true);
+    CarServices::ShowBrake(true);
 }
 
 void PlayerInputReciver::StopTormoz(int prior)
@@ -73,12 +73,12 @@ void PlayerInputReciver::StopTormoz(int prior)
     if (prior < backPressMaxPrior)
         return;
     backPressMaxPrior = -1;
-    CarNeighbours::ShowBrake(false);
+    CarServices::ShowBrake(false);
 }
 
 bool PlayerInputReciver::IsPointed() const
 {
-    return targetAngle.proirity == INPUT_PRIORITY_GAMEPAD && PlayerInputJoystick::PointsTheWay();
+    return targetAngle.proirity == INPUT_PRIORITY_GAMEPAD && PlayerInputJoystick::StickSetsHeading();
 }
 
 void PlayerInputReciver::DropHold(int prior)
@@ -128,7 +128,7 @@ void PlayerInputReciver::PassOn()
     const float gas = IsUseAutomove() || (acceleration.value == 0 && brakes) ? 1 : acceleration.value;
     if (gas != car->accelerationValue() || brakes != car->isBackPressed())
         car->SetAcceleration(gas != 0, brakes, std::abs(gas));
-    if (const float heading = pastWalls.Lead(*car, targetAngle.value, IsSteered() && !brakes);
+    if (const float heading = wallAssist.CorrectHeading(*car, targetAngle.value, IsSteered() && !brakes);
         heading != car->targetAngle())
     {
         car->SetTargetAngle(heading);
@@ -140,7 +140,7 @@ void PlayerInputReciver::PassOn()
 
 void PlayerInputReciver::Autopilot()
 {
-    const bool isDriven = CarNeighbours::SwitchAutopilot(*this);
+    const bool isDriven = CarServices::SwitchAutopilot(*this);
     SetOn(!isDriven);
     if (aiText)
         aiText->SetText(isDriven ? "Autopilot ON" : "Autopilot OFF");

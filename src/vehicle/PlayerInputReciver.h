@@ -2,7 +2,7 @@
 // Combines all controls of the player's car: touch, keyboard and gamepad. Each of them sets a heading and gas with a
 // priority, and the highest one is passed to the car. Without input, the car keeps its heading.
 #include "engine/core/Component.h"
-#include "vehicle/PastWalls.h"
+#include "vehicle/WallAssist.h"
 
 class CarScript;
 class Text;
@@ -46,7 +46,7 @@ private:
     void PassOn();
     static const bool joined;
     InputPack targetAngle, acceleration;
-    PastWalls pastWalls;
+    WallAssist wallAssist;
     int backPressMaxPrior = -1, maxAccelerationPtior = -1; // highest active priority, or -1
     bool rests = false;
 };

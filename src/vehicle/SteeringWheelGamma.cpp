@@ -4,8 +4,8 @@
 #include "engine/core/Clock.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/PlayerInputReciver.h"
 
 static constexpr float KnobWay = 80; // maximum offset of the knob, reference units
@@ -43,7 +43,7 @@ void SteeringWheelGamma::Touch(Vector2 pixel)
     hub->SetTargetAngle(angle, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
     hub->SetAcceleration(wheelSprite ? 1 : magnitud, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
     Show(angle);
-    CarNeighbours::ShowSteering(true, angle, magnitud);
+    CarServices::ShowSteering(true, angle, magnitud);
 }
 
 void SteeringWheelGamma::OnRelease(const Pointer&)
@@ -56,7 +56,7 @@ void SteeringWheelGamma::OnRelease(const Pointer&)
         hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_TOUCH);
         hub->DropHold(PlayerInputReciver::INPUT_PRIORITY_TOUCH);
     }
-    CarNeighbours::ShowSteering(false, shownAngle, 0);
+    CarServices::ShowSteering(false, shownAngle, 0);
 }
 
 void SteeringWheelGamma::Show(float angle)

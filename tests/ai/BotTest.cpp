@@ -139,7 +139,7 @@ TEST_F(GeneratorTest, OpponentsKeepTheirColorsAndNeverUseThePlayers)
     BotLineUp bots = BotTable::instance().raceLineUps[0];
     const auto paints = [&]
     {
-        AI_Generator::Dress(bots);
+        AI_Generator::ChooseLooks(bots);
         std::vector<int> worn;
         for (std::size_t i = 1; i < bots.bots.size(); ++i)
             worn.push_back(bots.bots[i].carProfile.customization.usedColor);

@@ -20,8 +20,8 @@
 #include "modes/TuckTrailer.h"
 #include "tutorial/WeaponHints.h"
 #include "vehicle/CameraCar.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include <gmock/gmock.h>
 #include <set>
 
@@ -30,7 +30,7 @@ struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*,
     void SetUp() override
     {
         WithRound::SetUp();
-        Preferences::SetInt("prefKeyControllType", int(CarNeighbours::ControlType::arrows));
+        Preferences::SetInt("prefKeyControllType", int(CarServices::ControlType::arrows));
         Preferences::SetInt("autoMoving", 1);
         for (const Booster& booster : Catalogue().boosters)
             Player().data.AddBooster(booster.boosterType);

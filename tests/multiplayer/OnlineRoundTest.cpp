@@ -38,8 +38,8 @@ TEST_F(OnlineRoundTest, HitsAreAppliedByTheVictimsDevice)
         EXPECT_FLOAT_EQ(Health(victim).currentHP(), left) << what;
         EXPECT_EQ(Sent(), sent) << what;
     }
-    EXPECT_TRUE(Damage::IsDecidedBy(&Car(0))) << "this device decides about collisions of its own car";
-    EXPECT_FALSE(Damage::IsDecidedBy(&Car(1))) << "otherwise each device would apply the damage again";
+    EXPECT_TRUE(Damage::IsAppliedHere(&Car(0))) << "this device decides about collisions of its own car";
+    EXPECT_FALSE(Damage::IsAppliedHere(&Car(1))) << "otherwise each device would apply the damage again";
 }
 
 TEST_F(OnlineRoundTest, RemoteCarsDieAndRespawnOnlyByTheirOwnDevice)

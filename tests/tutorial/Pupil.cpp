@@ -252,7 +252,7 @@ void Pupil::Steer(float heading)
     const bool isStraight = std::abs(turn) < 6 && !(pause && pause->isOnPause());
     if (hands == Hands::Gamepad)
     {
-        const bool points = PlayerInputJoystick::PointsTheWay();
+        const bool points = PlayerInputJoystick::StickSetsHeading();
         Input::SetAxis(Axis::Horizontal, points ? way.x : isStraight ? 0 : turn < 0 ? -1 : 1);
         Input::SetAxis(Axis::Vertical, points ? way.y : 0);
         return;

@@ -4,13 +4,13 @@
 #include "engine/storage/Preferences.h"
 #include "hud/GUIinGame2.h"
 #include "TestRound.h"
-#include "vehicle/CarNeighbours.h"
 #include "vehicle/CarScript.h"
+#include "vehicle/CarServices.h"
 #include "vehicle/SteeringWheelGamma.h"
 
 struct TouchTest : CarTest
 {
-    void Begin(CarNeighbours::ControlType scheme, const char* shown)
+    void Begin(CarServices::ControlType scheme, const char* shown)
     {
         Input::Reset();
         Preferences::SetInt("prefKeyControllType", int(scheme));
@@ -42,7 +42,7 @@ struct TouchTest : CarTest
 
 TEST_F(TouchTest, CarFollowsTheDirectionOfTheWheel)
 {
-    Begin(CarNeighbours::ControlType::wheel, "Wheel");
+    Begin(CarServices::ControlType::wheel, "Wheel");
     for (const auto& [share, heading] : {std::pair(Vector2(0.6f, 0), 90.f), {{0, -0.6f}, 180.f}, {{-0.6f, 0}, 270.f}})
     {
         Input::TouchDown(1, On(share));
@@ -62,7 +62,7 @@ TEST_F(TouchTest, CarFollowsTheDirectionOfTheWheel)
 
 TEST_F(TouchTest, WheelKeepsTheHeadingAfterARespawn)
 {
-    Begin(CarNeighbours::ControlType::wheel, "Wheel");
+    Begin(CarServices::ControlType::wheel, "Wheel");
     control->Get<SteeringWheelGamma>()->TargetCarReborn();
     Input::TouchDown(1, On({0.6f, 0}));
     Run(0.4f);
@@ -71,7 +71,7 @@ TEST_F(TouchTest, WheelKeepsTheHeadingAfterARespawn)
 
 TEST_F(TouchTest, StickAlsoControlsTheThrottle)
 {
-    Begin(CarNeighbours::ControlType::stick, "Stick");
+    Begin(CarServices::ControlType::stick, "Stick");
     Input::TouchDown(1, On({0, 0.2f}));
     Run(0.5f);
     EXPECT_NEAR(car->accelerationValue(), 0.5f, 0.05f);
@@ -82,7 +82,7 @@ TEST_F(TouchTest, StickAlsoControlsTheThrottle)
 
 TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
 {
-    Begin(CarNeighbours::ControlType::arrows, "Arrows");
+    Begin(CarServices::ControlType::arrows, "Arrows");
     EXPECT_TRUE(car->isAccPressed()) << "the throttle is automatic";
     const Rect& left = control->Find("Left")->Get<Rectangle>()->Pixels();
     Input::TouchDown(1, left.Middle());
@@ -105,7 +105,7 @@ TEST_F(TouchTest, ArrowsTurnWhileTheyAreHeld)
 
 TEST_F(TouchTest, TouchesCanSlideFromArrowToArrow)
 {
-    Begin(CarNeighbours::ControlType::arrows, "Arrows");
+    Begin(CarServices::ControlType::arrows, "Arrows");
     const auto arrow = [&](const char* side) { return control->Find(side)->Get<Rectangle>()->Middle(); };
     Input::TouchDown(1, arrow("Left"));
     Run(0.5f);

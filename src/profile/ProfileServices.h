@@ -1,6 +1,6 @@
 #pragma once
 // Callbacks from the profile, catalogue and loot code into higher-level modules such as the interface. They are
-// implemented in hud/ProfileNeighbours.cpp, so that src/profile doesn't have to include those modules.
+// implemented in hud/ProfileServices.cpp, so that src/profile doesn't have to include those modules.
 #include <memory>
 #include <optional>
 #include <string_view>
@@ -9,7 +9,7 @@
 class LootBoxUnopened;
 class TaskReward;
 
-namespace ProfileNeighbours
+namespace ProfileServices
 {
 void OfferChanged();
 void StarsChanged();

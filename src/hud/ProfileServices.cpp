@@ -1,4 +1,4 @@
-#include "profile/ProfileNeighbours.h"
+#include "profile/ProfileServices.h"
 
 #include "engine/storage/Files.h"
 #include "engine/storage/FolderFix.h"
@@ -14,7 +14,7 @@
 #include "modes/GameMissionController.h"
 #include "ui/ModalWindows.h"
 
-namespace ProfileNeighbours
+namespace ProfileServices
 {
 void CheckWindows()
 {

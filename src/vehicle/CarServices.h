@@ -1,6 +1,6 @@
 #pragma once
 // Access to higher-level modules for cars, controls and weapons: bots, level, HUD and settings. Only
-// hud/CarNeighbours.cpp includes those modules.
+// hud/CarServices.cpp includes those modules.
 #include "engine/core/Ref.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/maths/Maths.h"
@@ -13,16 +13,16 @@ class Object;
 class PlayerInputReciver;
 struct TrailPreset;
 
-namespace CarNeighbours
+namespace CarServices
 {
 // --- bots outside of rounds
-bool IsAlone(const CarScript& car); // returns whether such a bot drives the car
-void RespawnAlone(CarScript& car);
-std::vector<Ref<Driver>> OpponentsAlone(const Object& car); // opponents of the bot that drives this car
+bool HasAutonomousBot(const CarScript& car);
+void RespawnAutonomousBot(CarScript& car);
+std::vector<Ref<Driver>> OpponentsOfAutonomousBot(const Object& car);
 
 // --- the bot that drives a car; ignored if there is none
-void TellBotOfRam(CarScript& car, CarScript& rammer, float damage);
-void TellBotOfDamage(CarScript& car, float damage);
+void NotifyBotOfRam(CarScript& car, CarScript& rammer, float damage);
+void NotifyBotOfDamage(CarScript& car, float damage);
 bool IsSparedByZones(const CarScript& car); // kill zones don't affect this bot
 
 // --- level

@@ -1,4 +1,4 @@
-#include "vehicle/CarNeighbours.h"
+#include "vehicle/CarServices.h"
 
 #include "ai/AI_Autonom.h"
 #include "ai/AI_Endless.h"
@@ -13,29 +13,29 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputReciver.h"
 
-namespace CarNeighbours
+namespace CarServices
 {
-bool IsAlone(const CarScript& car)
+bool HasAutonomousBot(const CarScript& car)
 {
     return car.Owner().Get<AI_Autonom>();
 }
-void RespawnAlone(CarScript& car)
+void RespawnAutonomousBot(CarScript& car)
 {
     if (AI_Autonom* bot = car.Owner().Get<AI_Autonom>())
         bot->Respawn();
 }
 
-std::vector<Ref<Driver>> OpponentsAlone(const Object& car)
+std::vector<Ref<Driver>> OpponentsOfAutonomousBot(const Object& car)
 {
     AI_Deathmatch* const bot = car.Get<AI_Deathmatch>();
     return bot ? bot->CompletePlayers() : std::vector<Ref<Driver>>();
 }
-void TellBotOfRam(CarScript& car, CarScript& rammer, float damage)
+void NotifyBotOfRam(CarScript& car, CarScript& rammer, float damage)
 {
     if (car.myAi)
         car.myAi->RamWith(rammer, damage);
 }
-void TellBotOfDamage(CarScript& car, float damage)
+void NotifyBotOfDamage(CarScript& car, float damage)
 {
     if (car.myAi)
         car.myAi->DamageMassage(damage);

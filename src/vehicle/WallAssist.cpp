@@ -1,4 +1,4 @@
-#include "vehicle/PastWalls.h"
+#include "vehicle/WallAssist.h"
 
 #include "app/Constants.h"
 #include "engine/physics/Body.h"
@@ -45,7 +45,7 @@ static float AlongWall(const CarScript& car, float heading)
 }
 
 // If the target heading is behind the car, it takes the shorter turn, or the other one if a wall blocks it.
-float PastWalls::Lead(const CarScript& car, float wanted, bool isSteered)
+float WallAssist::CorrectHeading(const CarScript& car, float wanted, bool isSteered)
 {
     constexpr float behind = 120, sharp = 90; // degrees
     const float now = car.currentRotation(), way = DeltaAngle(now, wanted), side = way < 0 ? -1.f : 1.f;

@@ -126,7 +126,7 @@ Routine OnlineDriver::Play()
     { return !round()->IsDriverFinished(driver->index) && !round()->IsLost(*driver); };
     while (round() && std::ranges::any_of(round()->players, isAwaited))
         co_yield NextFrame();
-    const auto isOpen = [&](const auto& result) { return !round()->players[std::size_t(result->index)]->settled; };
+    const auto isOpen = [&](const auto& result) { return !round()->players[std::size_t(result->index)]->finalTally; };
     const double end = Clock::Now() + 8; // by then, a broken connection is restored or was given up
     while (round() && Clock::Now() < end && std::ranges::any_of(round()->resultPlayers, isOpen))
         co_yield NextFrame();
@@ -218,7 +218,7 @@ OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
     {
         const std::string of = "-" + name(driver.get());
         story["score" + of] = {::Join(driver->laps, ':', driver->lastCheckpoint, ':', driver->goals)};
-        story["kills" + of] = {::Join(driver->told.kills, ':', driver->told.deaths)}; // as counted in the results
+        story["kills" + of] = {::Join(driver->serverTally.kills, ':', driver->serverTally.deaths)};
         const CarScript* const car = driver->currentCar.Get();
         if (!car)
             continue;

@@ -52,7 +52,7 @@ void UI_SwitcherController::SetControlType(ControlType type)
     RoundHud::SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
         icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two types share one
-    forceToggleAutoMoveing->SetActive(UI_SettingsPanel::isAutomoveForced() || RoundView::Now().GasByItself());
+    forceToggleAutoMoveing->SetActive(UI_SettingsPanel::isAutomoveForced() || RoundView::Now().HasAutoThrottle());
 }
 
 void UI_SwitcherController::SetFlipControl(bool isFlipControl)

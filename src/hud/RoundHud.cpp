@@ -78,7 +78,7 @@ void ShowLobby()
         garage->ShowLobby(true);
 }
 
-void Follow(CarScript& car)
+void AttachControls(CarScript& car)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!hud || !OnlineRound::Now())
@@ -144,7 +144,7 @@ void LeaveBriefing()
 {
     Tell<&GUIinGame2::LeaveBriefing>();
 }
-void KeepTaps()
+void DisableTapToStart()
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->isComicsTutorNow = true;

@@ -71,7 +71,7 @@ void UI_DeliveryPanel::OnStarted()
     Owner().SetSiblingIndex(0);
     kills->SetText("0");
     if (Preferences::GetInt("knowsJump")) // the player has jumped past a fire before
-        rulesTold = std::size(rules);
+        rulesShown = std::size(rules);
     if (!round->TruckCar()) // without a truck there is no heat and no destination
     {
         hud->DisableTopPanels();
@@ -96,7 +96,7 @@ void UI_DeliveryPanel::OnFrame()
     if (!round || !round->Me())
         return;
     if (round->IsPlay() && round->TruckCar())
-        TellRules();
+        ExplainRules();
     kills->SetText(Join(round->Me()->LvlKill));
     shown = MoveTowards(shown, round->Progress(), Clock::FrameTime() * speed);
     const float done = Lerp(truckLength, width, shown);
@@ -105,18 +105,18 @@ void UI_DeliveryPanel::OnFrame()
 }
 
 // Shows one rule after the other. If a hint interrupts a rule, it is shown again afterwards.
-void UI_DeliveryPanel::TellRules()
+void UI_DeliveryPanel::ExplainRules()
 {
     constexpr float reading = 4; // seconds
     MaterialPanel& news = *GUIinGame2::instance->news;
     if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
     {
         if (Clock::Now() < std::exchange(ruleEnd, 0))
-            news.Leave(), --rulesTold;
+            news.Leave(), --rulesShown;
     }
-    else if (rulesTold < std::size(rules) && news.isFree)
+    else if (rulesShown < std::size(rules) && news.isFree)
     {
-        news.Show(reading, Texts::Get(rules[rulesTold++], "ui"), /*timer*/ 0, 32);
+        news.Show(reading, Texts::Get(rules[rulesShown++], "ui"), /*timer*/ 0, 32);
         ruleEnd = Clock::Now() + reading;
     }
 }

@@ -30,13 +30,13 @@ class UI_DeliveryPanel : public Component
 private:
     void OnStarted() override;
     void OnFrame() override;
-    void TellRules();
+    void ExplainRules();
     Ref<Object> plates;
     Ref<Text> kills, time;
     Ref<Image> way; // grows with the progress
     Ref<Object> truck;
     Ref<EndlessModeGameController> round;
     float shown = 0; // displayed progress, 0 to 1
-    std::size_t rulesTold = 0;
+    std::size_t rulesShown = 0;
     double ruleEnd = 0; // game time
 };

@@ -93,8 +93,8 @@ void UI_FootballInterface::OnFrame()
     score->SetActive(!hud || !hud->waitPlayersPanel || !hud->waitPlayersPanel->IsActive());
     ShowTeam(round && round->Me() ? round->Me()->teamIndex : 0); // it may change before the kick-off
     const bool carries = round && round->Me() && round->CarriesBall(*round->Me());
-    if (!isGoalTold && hud && round && round->IsPlay())
-        TellGoal(*hud, round->Me()->teamIndex);
+    if (!isGoalAnnounced && hud && round && round->IsPlay())
+        AnnounceGoal(*hud, round->Me()->teamIndex);
     if (!hud || carries == kicks)
         return;
     kicks = carries;
@@ -103,10 +103,10 @@ void UI_FootballInterface::OnFrame()
 }
 
 // Only for players who have never kicked the ball.
-void UI_FootballInterface::TellGoal(GUIinGame2& hud, int team)
+void UI_FootballInterface::AnnounceGoal(GUIinGame2& hud, int team)
 {
     constexpr float reading = 5; // seconds
-    isGoalTold = true;
+    isGoalAnnounced = true;
     if (!Preferences::GetInt("knowsKick"))
         hud.news->Show(reading, Texts::Get(team == 2 ? "ID_ui_rule_red" : "ID_ui_rule_blue", "ui"), 0, 32);
 }

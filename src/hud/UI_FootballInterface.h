@@ -37,7 +37,7 @@ private:
     void OnStarted() override;
     void OnFrame() override;
     void ShowOnMap();
-    void TellGoal(GUIinGame2& hud, int team); // tells the player which goal to attack
+    void AnnounceGoal(GUIinGame2& hud, int team); // tells the player which goal to attack
     Ref<Text> blueTeamScore, redTeamScore, time, goalHeader, goalSubstring;
     Ref<Object> score, nextGoalWins, overtimeMessage, ballToken;
     // Panels: edges of the banner. Lines: below the score of the player's team.
@@ -45,5 +45,5 @@ private:
     Ref<PaperScraps> scraps;
     int blue = 0, red = 0;
     bool kicks = false; // the power-up buttons show the kick
-    bool isGoalTold = false;
+    bool isGoalAnnounced = false;
 };

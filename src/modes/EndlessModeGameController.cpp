@@ -73,12 +73,12 @@ void EndlessModeGameController::SwitchAutopilot()
 {
     isAutopilot = !isAutopilot;
     if (!TruckCarRespaun)
-        return GiveGuide();
+        return AttachAutopilot();
     if (PlayerInputReciver::instance)
         PlayerInputReciver::instance->Autopilot();
 }
 
-void EndlessModeGameController::GiveGuide()
+void EndlessModeGameController::AttachAutopilot()
 {
     CarScript& car = *MyCar();
     if (PlayerInputReciver::instance)
@@ -119,10 +119,10 @@ void EndlessModeGameController::FreeTruck()
     const WayPoint* const near = roads.Point(roads.FindClosestPoint(mine.Position()));
     const bool isCaught = truck()->isAcceleration() && Length(truck()->cachedRigidBody()->Velocity()) < still;
     const bool isLost = isCaught || (near && AngleBetween(mine.Forward(), near->Owner().Forward()) > turnedAway);
-    lost = isLost && !fail ? lost + Clock::FrameTime() : 0;
-    if (lost < patience)
+    stuckTime = isLost && !fail ? stuckTime + Clock::FrameTime() : 0;
+    if (stuckTime < patience)
         return;
-    lost = 0;
+    stuckTime = 0;
     RespawnCar(*truck());
 }
 

@@ -44,7 +44,7 @@ public:
     bool SetName() const override { return false; }
     bool RespaunAfter() const override { return isTutorial; }
     bool IsDeliveryWay() const override { return true; }
-    bool GasByItself() const override { return true; }
+    bool HasAutoThrottle() const override { return true; }
     bool CanBrake() const override { return !TruckCarRespaun; }
     bool CarsCarryWeapons() const override { return !TruckCarRespaun; }
     bool SpawnProtects() const override { return false; }
@@ -90,7 +90,7 @@ private:
     void EquipCar(int index, CarScript& car) override;
     Routine WaitHidePreloader();
     void SwitchAutopilot();
-    void GiveGuide();
+    void AttachAutopilot();
     void FreeTruck();
     void BringBackCar();
     Routine DiseableBot(float time, Ref<CarScript> car);
@@ -99,7 +99,7 @@ private:
     Ref<CarScript> taxiCar, burrelCar;
     std::vector<Ref<Driver>> racers; // only the player
     int checkpointsCount = 0;        // on the planned sections
-    float lost = 0;                  // seconds that the truck has been stuck or facing backwards
+    float stuckTime = 0;             // seconds that the truck has been stuck or facing backwards
     bool isAutopilot = false;        // before the green light and at the depot
     Ref<Object> guide;               // bot that drives the player's car, in lessons without a truck
     bool finish = false;             // the truck has arrived, or the results are shown

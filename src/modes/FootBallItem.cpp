@@ -194,7 +194,7 @@ void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power,
     if (isOnline && !isFromNet && kicker && kicker->IsHero())
     {
         LogInfo("applicant for master");
-        SharedObjects().TellTouch(true);
+        SharedObjects().ReportTouch(true);
     }
     if (kicker)
         HitBy(*kicker);
@@ -218,8 +218,8 @@ void FootBallItem::OnStep()
         SlowDown(*car);
     const Vector3 velocity = localRigidbody().Velocity();
     const float speed = Length(velocity);
-    if (!localRigidbody().IsKinematic() && speed > fastest)
-        localRigidbody().SetVelocity(velocity * (fastest / speed));
+    if (!localRigidbody().IsKinematic() && speed > maxSpeed)
+        localRigidbody().SetVelocity(velocity * (maxSpeed / speed));
 }
 
 void FootBallItem::SlowDown(CarScript& carrier) const
@@ -228,8 +228,8 @@ void FootBallItem::SlowDown(CarScript& carrier) const
     Body& body = *carrier.cachedRigidBody();
     const Vector3 velocity = body.Velocity();
     const float speed = Length(velocity);
-    if (speed > carried && Damage::IsAppliedHere(&carrier))
-        body.SetVelocity(velocity * (std::max(carried, speed - brake * Clock::Step) / speed));
+    if (speed > maxCarrierSpeed && Damage::IsAppliedHere(&carrier))
+        body.SetVelocity(velocity * (std::max(maxCarrierSpeed, speed - brake * Clock::Step) / speed));
 }
 
 // ------------------------------------------------------------------------------------------------------------ contacts
@@ -237,7 +237,7 @@ void FootBallItem::OnContactBegan(const Contact& hit)
 {
     CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
     if (car && MultiplayerSharedObject)
-        TellTouch(*car, true);
+        ReportTouch(*car, true);
     if (!car || isHidden || isUntouchible())
         return;
     if (collisionAudio && !collisionAudio->IsPlaying())
@@ -271,7 +271,7 @@ void FootBallItem::OnContactEnded(const Contact& hit)
 {
     CarScript* const car = hit.body ? hit.body->Owner().Get<CarScript>() : nullptr;
     if (car && MultiplayerSharedObject)
-        TellTouch(*car, false);
+        ReportTouch(*car, false);
     // A player who pushes the ball along shoots it when the contact ends, not when it begins.
     const Driver* const driver = car ? car->GetDriver() : nullptr;
     if (driver && driver->teamIndex > 0 && lastHits[driver->teamIndex - 1].driver == driver->index)
@@ -279,14 +279,14 @@ void FootBallItem::OnContactEnded(const Contact& hit)
 }
 
 // The client whose player touched the ball last simulates it.
-void FootBallItem::TellTouch(CarScript& car, bool collided)
+void FootBallItem::ReportTouch(CarScript& car, bool collided)
 {
     const Driver* const driver = car.GetDriver();
     if (!driver || !driver->IsHero()) // remote cars: their own client reports the touch
         return;
     if (collided)
         MultiplayerSharedObject->Suspend(SharedObjectsController::AverageDelay);
-    SharedObjects().TellTouch(collided);
+    SharedObjects().ReportTouch(collided);
 }
 
 void FootBallItem::HitBy(const Driver& driver)
@@ -359,5 +359,5 @@ void FootBallItem::OnFrame()
         Owner().SetPosition(Flat(place));
 }
 
-DESCRIBE(FootBallItem, Component, isCanBeOwned, hitPower, fastest, carried, field, collisionAudio, visibleItem,
+DESCRIBE(FootBallItem, Component, isCanBeOwned, hitPower, maxSpeed, maxCarrierSpeed, field, collisionAudio, visibleItem,
          buffObject, additivaAnimationOnAppear, Invul);

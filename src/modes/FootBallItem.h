@@ -26,10 +26,10 @@ public:
 
     // --- properties
     bool isCanBeOwned = true;
-    float hitPower = 1000;    // of a kick with full power, N s
-    float carried = 10;       // m/s: top speed of the carrier, so that others can catch up
-    float fastest = 52;       // m/s: squeezed between cars, a faster ball would go through the boards
-    Vector2 field{46, 18.5f}; // metres from the centre to the ends and sides; a ball outside is put back
+    float hitPower = 1000;      // of a kick with full power, N s
+    float maxCarrierSpeed = 10; // m/s, so that others can catch up
+    float maxSpeed = 52;        // m/s: squeezed between cars, a faster ball would go through the boards
+    Vector2 field{46, 18.5f};   // metres from the centre to the ends and sides; a ball outside is put back
     Ref<AudioSource> collisionAudio;
     Ref<Object> visibleItem, buffObject; // free ball, and ball on a roof
     Ref<AnimationPlayer> additivaAnimationOnAppear;
@@ -72,7 +72,7 @@ private:
     void AppearAnimation();
     bool isUntouchible() const; // just released: the last carrier would catch it again
     Vector3 ModifyKick(const Driver& driver, Vector3 velocity) const;
-    void TellTouch(CarScript& car, bool collided);
+    void ReportTouch(CarScript& car, bool collided);
     bool IsLost(Vector3 place) const;
     Vector3 CentreSpot() const;
 

@@ -198,7 +198,7 @@ void FootBallMissionController::OnFrame()
     if (gameState != GameState::EndGame)
     {
         roundTime += Clock::FrameTime();
-        TellEnd();
+        ReportEnd();
         return ShowClock();
     }
     // After an instant end, the results are sent too: the server doesn't know the teams.
@@ -225,7 +225,7 @@ bool FootBallMissionController::IsEndOfGameCondition() const
 }
 
 // The server ends the match for all clients, since their clocks differ and a last goal may still be on its way.
-void FootBallMissionController::TellEnd()
+void FootBallMissionController::ReportEnd()
 {
     OnlineRound* const online = OnlineRound::Now();
     if (!online || online->HeroSlave() || !IsPlay() || !IsDecided() || Clock::Now() < _nextEnd)
@@ -375,7 +375,7 @@ void FootBallMissionController::KickOff()
     FootBallItem::instance->Appear();
     for (const auto& driver : players)
     {
-        driver->settled.reset(); // from an end that was reported too early
+        driver->finalTally.reset(); // from an end that was reported too early
         if (driver->currentCar && !IsLost(*driver))
             PutBack(*driver);
     }

@@ -97,7 +97,7 @@ private:
     Routine TakeBall(Ref<CarScript> from, bool isFromNet);
     Routine FreezChange();
     bool IsDecided() const;
-    void TellEnd();
+    void ReportEnd();
     Routine GoalRoutine(int loserTeam, int scorer);
     void CountGoal(int loserTeam, int scorer);
     void KickOff();

@@ -692,7 +692,7 @@ void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson,
     if (prefab && !launchOptions.drive && !player.cariera.CheckTutorial(lesson))
     {
         Copy(*prefab);
-        RoundHud::KeepTaps();
+        RoundHud::DisableTapToStart();
         player.cariera.CompleateTutorial(lesson);
     }
     player.Save();

@@ -209,9 +209,9 @@ public:
         int GoldSum() const { return gold + goldBonus + goldPerks; }
         int XPSum() const { return xp + xpBonus + xpPerks; }
     };
-    Pay CountPay() const; // for the current standings
-    Pay pay;              // what the player was paid; CountPay can change later, with boosters and places
-    bool isMVP = false;   // first win on this map
+    Pay ComputePay() const; // for the current standings
+    Pay pay;                // what the player was paid; ComputePay can change later, with boosters and places
+    bool isMVP = false;     // first win on this map
     bool isNeedToDisableRestart() const;
 
     // --- online rounds
@@ -227,8 +227,8 @@ public:
     void OnDisconnectedFromServer(); // returns to the garage, unless the player has already finished
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
     bool IsKnockOut(int killer, int victim) const;
-    void CountToldDeath(int killer, int victim); // as counted by the server; killer -1: an accident
-    void SettleResult(Driver& driver);           // the server has confirmed the finish: kills and deaths are final
+    void CountReportedDeath(int killer, int victim); // as counted by the server; killer -1: an accident
+    void SettleResult(Driver& driver);               // the server has confirmed the finish: kills and deaths are final
 
     // --- queries from cars and weapons
     bool IsRound() const override { return true; }

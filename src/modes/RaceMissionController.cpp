@@ -53,7 +53,7 @@ void RaceMissionController::StartGame()
     if (const Object* set = FindTemplate("RaceSet"))
         Copy(*set);
     GameMissionController::StartGame();
-    seen.clear();
+    displayedOrder.clear();
     gameTime.SetValue(0); // no countdown: the HUD shows the elapsed time
     UpdateIndicator();
     driverAlredyFinished = false;
@@ -218,7 +218,7 @@ void RaceMissionController::AfterRegisterActions(Driver& driver)
 {
     GameMissionController::AfterRegisterActions(driver);
     racers.clear();
-    seen.clear();
+    displayedOrder.clear();
 }
 
 // Places change only at checkpoints. Before the start line, the car closest to it leads.
@@ -313,25 +313,26 @@ float RaceMissionController::Lead(const Driver& first, const Driver& second) con
 void RaceMissionController::ShowPlace()
 {
     constexpr float clearly = 1.5f; // metres of lead to change places, or cars side by side would keep swapping
-    if (seen.size() != GetRacers().size() || gameState == GameState::EndGame)
-        seen = racers;
+    if (displayedOrder.size() != GetRacers().size() || gameState == GameState::EndGame)
+        displayedOrder = racers;
     else if (!Checkpoints().empty() && Checkpoints().back()) // null while the level unloads
-        for (std::size_t i = 1; i < seen.size(); ++i)
-            for (std::size_t at = i; at > 0 && Lead(*seen[at], *seen[at - 1]) > clearly; --at)
-                std::swap(seen[at], seen[at - 1]);
+        for (std::size_t i = 1; i < displayedOrder.size(); ++i)
+            for (std::size_t at = i; at > 0 && Lead(*displayedOrder[at], *displayedOrder[at - 1]) > clearly; --at)
+                std::swap(displayedOrder[at], displayedOrder[at - 1]);
     const Driver* const driver = Me();
     if (!driver)
         return;
-    const int place = int(std::ranges::find(seen, driver, &Ref<Driver>::Get) - seen.begin()) + 1;
+    const int place = int(std::ranges::find(displayedOrder, driver, &Ref<Driver>::Get) - displayedOrder.begin()) + 1;
     const int before = std::exchange(shownPlace, place);
-    RoundHud::ShowPlace(place, int(seen.size()));
+    RoundHud::ShowPlace(place, int(displayedOrder.size()));
     if (place != before && driver->laps >= 0 && IsRacing(*driver)) // silent before the start line
         PlaySoundForPlayer(place < before ? "place_up" : "place_down");
 }
 
 const CarScript* RaceMissionController::LeadingCar()
 {
-    return !seen.empty() && seen.front()->laps >= 0 ? seen.front()->currentCar.Get() : nullptr;
+    return !displayedOrder.empty() && displayedOrder.front()->laps >= 0 ? displayedOrder.front()->currentCar.Get()
+                                                                        : nullptr;
 }
 
 // ---------------------------------------------------------------------------------------------------------- each frame
@@ -363,10 +364,10 @@ bool RaceMissionController::IsPlayerFollowing()
 {
     constexpr float patience = 8, still = 2; // seconds, m/s
     const bool isStanding = Length(MyCar()->cachedRigidBody()->Velocity()) < still;
-    standing = isStanding ? standing + Clock::FrameTime() : 0;
+    standstillTime = isStanding ? standstillTime + Clock::FrameTime() : 0;
     const auto passed = [this](const Driver& driver)
     { return driver.laps * checpointsCount() + NeedCheckpointRaceIndex(driver); };
-    return standing < patience && passed(*racers.front()) - passed(*Me()) <= checpointsCount();
+    return standstillTime < patience && passed(*racers.front()) - passed(*Me()) <= checpointsCount();
 }
 
 // Rubber banding: after a single mistake, the player would otherwise be alone for the rest of the race. While the

@@ -75,7 +75,7 @@ private:
 
     std::vector<Ref<Driver>> racers;              // leader first, as last sorted
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; null where there is no ground
-    std::vector<Ref<Driver>> seen;                // the order that the player sees; changes only when a lead is clear
+    std::vector<Ref<Driver>> displayedOrder;      // changes only when a lead is clear
     int shownPlace = 0;
     int mapLaps = 3;                   // shown in the lobby
     int customLapsCount = -1;          // set by a lesson or an online vote; -1: mapLaps
@@ -89,7 +89,7 @@ private:
         float backwards = 0; // seconds that the car has faced the wrong way
     };
     std::vector<Heading> headings; // for each participant
-    float standing = 0;            // seconds that the player has been standing still in last place
+    float standstillTime = 0;      // seconds that the player has been standing still in last place
 };
 
 class MayhemMissionController : public RaceMissionController // not used in any scene

@@ -102,7 +102,7 @@ void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
             map->mainCamera->target = car;
             map->mainCamera->InitPlayerCamera();
         }
-        RoundHud::Follow(car);
+        RoundHud::AttachControls(car);
     }
     car.SetTitle(driver.name);
 }

@@ -18,9 +18,9 @@ void ShowRound(GameMissionController& round); // hides the loading screen and co
 void LeaveLostRound(bool noServer = true);    // loads the garage; noServer: and reports the lost connection
 void ShowLobby();                             // lists the participants, in a garage that has such a list
 
-void Follow(CarScript& car); // steering and ability buttons now control this car
-void CarReborn();            // turns the steering wheel to the car's heading
-void Pause();                // ignored until the HUD has appeared
+void AttachControls(CarScript& car); // steering and ability buttons now control this car
+void CarReborn();                    // turns the steering wheel to the car's heading
+void Pause();                        // ignored until the HUD has appeared
 void Hide();
 void ShowFinishBanner(); // followed by the results
 void ShowDelivery(bool failed);
@@ -33,7 +33,7 @@ void FlipControll();               // mirrors the controls if left-handed play i
 void EndlessModStart();       // starts without a tap, unless the player can choose a booster
 void GiveControl(bool given); // enables or disables the controls
 void LeaveBriefing();
-void KeepTaps(); // a comic is shown: taps don't start the round
+void DisableTapToStart(); // a comic is shown: taps don't start the round
 void ShowCounter(int seconds);
 void HideCounter();
 void ShowPowerUpTimer(int seconds); // seconds until power-ups can be used

@@ -25,22 +25,22 @@ void GameMissionController::ServerFinishedGame(int index, float value, bool isFr
 }
 
 // Clients see the last moments slightly differently, but all receive the same messages in the same order.
-void GameMissionController::CountToldDeath(int killer, int victim)
+void GameMissionController::CountReportedDeath(int killer, int victim)
 {
     if (Driver* loser = Player(victim))
-        ++loser->told.deaths;
+        ++loser->serverTally.deaths;
     if (IsKnockOut(killer, victim))
-        ++Player(killer)->told.kills;
+        ++Player(killer)->serverTally.kills;
 }
 
 void GameMissionController::SettleResult(Driver& driver)
 {
-    if (driver.settled)
+    if (driver.finalTally)
         return;
-    driver.settled = driver.told;
+    driver.finalTally = driver.serverTally;
     for (const auto& result : resultPlayers)
         if (result->index == driver.index)
-            result->LvlKill = driver.told.kills, result->LvlDeath = driver.told.deaths;
+            result->LvlKill = driver.serverTally.kills, result->LvlDeath = driver.serverTally.deaths;
     SortResults();
 }
 

@@ -53,7 +53,7 @@ static Routine EndOnlineGame(GameMissionController& round)
     const auto isOpen = [&]
     {
         return OnlineRound::Now() && !round.isInstantEndGameOnNetwork() && // otherwise there are no opponents
-               (!round.Me()->settled || std::ranges::any_of(round.players, isAwaited));
+               (!round.Me()->finalTally || std::ranges::any_of(round.players, isAwaited));
     };
     co_yield Seconds(1);
     const double latest = Clock::Now() + Patience - 1;
@@ -205,7 +205,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
         _trophiesGet = (isAgain ? _trophiesGet : 0) + cariera.trophies() - before; // trophies never go below 0
     }
     if (!isAgain)
-        pay = CountPay();
+        pay = ComputePay();
     player.AddGold(pay.GoldSum(), false);
     player.AddRate(pay.XPSum());
     cariera.SaveLesson(); // between lessons, nothing else would save the profile
@@ -226,7 +226,7 @@ const Driver& GameMissionController::MyResult() const
     return *Me();
 }
 
-GameMissionController::Pay GameMissionController::CountPay() const
+GameMissionController::Pay GameMissionController::ComputePay() const
 {
     return {GetRewardGold(), GetRewardGoldBonus(), GetRewardXPPerkCoins(),
             GetRewardXP(),   GetRewardXPBonus(),   GetRewardXPPerkBonus()};

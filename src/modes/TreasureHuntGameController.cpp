@@ -175,7 +175,7 @@ Routine TreasureHuntGameController::DelaySpawn(float respTime)
 }
 
 // The client that was to drop the next treasure may have left.
-void TreasureHuntGameController::LookForTreasure()
+void TreasureHuntGameController::RespawnMissingTreasure()
 {
     const bool isAbout = treasure->IsMeteorMode() || treasure->IsOnMap() || treasure->ownerCar;
     missingFor = isAbout ? 0 : missingFor + Clock::FrameTime();
@@ -321,7 +321,7 @@ void TreasureHuntGameController::OnFrame()
     if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         ShowClock();
     if (OnlineRound::Now() && treasure && IsPlay())
-        LookForTreasure();
+        RespawnMissingTreasure();
     if (gameState == GameState::EndGame && !IsDriverFinished(me))
         EveryoneFinishes();
 }

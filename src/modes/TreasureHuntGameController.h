@@ -79,7 +79,7 @@ public:
 
 private:
     Routine DelaySpawn(float respTime);
-    void LookForTreasure();
+    void RespawnMissingTreasure();
     float missingFor = 0; // online: seconds without any treasure
     Routine FreezChange();
     void ShowClock();

@@ -35,7 +35,7 @@ void TreasureHuntItem::Hide()
     for (const Ref<Object>& part : {dropModel, buffModel, dropIndicator, meteorObject})
         part->SetActive(false);
     ownerCar = nullptr;
-    awaited = nullptr;
+    pendingCarrier = nullptr;
 }
 
 void TreasureHuntItem::Say(const char* name) const
@@ -134,7 +134,7 @@ void TreasureHuntItem::CheckPickup()
             LogInfo("Handle HuntItem");
             return hunt.CarCatchedTreasure(*car, hunt.GetCurrentDropPlace(), /*isFromNet*/ false);
         }
-        if (std::exchange(awaited, car) == car)
+        if (std::exchange(pendingCarrier, car) == car)
             continue;
         LogInfo("Handle HuntItem");
         LogInfo("Handle HuntItem not my car"); // its own client decides whether it gets the treasure

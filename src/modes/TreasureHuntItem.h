@@ -51,6 +51,6 @@ private:
     Ref<MassiveExplosion> explosion;
     Ref<AudioSource> sound;
     Ref<Driver> willReciveDriver;
-    Ref<CarScript> awaited; // a remote car at the treasure; its own client decides whether it gets it
+    Ref<CarScript> pendingCarrier; // a remote car at the treasure; its own client decides whether it gets it
     RoutineHandle falling, toChangeRoutine;
 };

@@ -306,7 +306,7 @@ void HandleSendDamageAction(const GameMissionController& round, const SendDamage
 void HandleDamageReceivedAction(GameMissionController& round, const DamageReceivedParam& action)
 {
     if (action.HealthValue.Value() <= 0)
-        round.CountToldDeath(IndexOf(action.FromDamage.Value()), IndexOf(action.PlayerId.Value()));
+        round.CountReportedDeath(IndexOf(action.FromDamage.Value()), IndexOf(action.PlayerId.Value()));
     CarScript* const car = CarOf(action.PlayerId.Value());
     if (!car || car->isGMPMaster() || IsFromBeforeKickOff(round))
         return;

@@ -79,8 +79,8 @@ void Driver::CopyDriver(const Driver& from)
     scores = from.scores, laps = from.laps, lastCheckpoint = from.lastCheckpoint, endRaceTime = from.endRaceTime;
     DNF = from.DNF;
     LvlDeath = from.LvlDeath, LvlKill = from.LvlKill, LvlKillScore = from.LvlKillScore;
-    if (from.settled)
-        LvlDeath = from.settled->deaths, LvlKill = from.settled->kills;
+    if (from.finalTally)
+        LvlDeath = from.finalTally->deaths, LvlKill = from.finalTally->kills;
     multikilCount = from.multikilCount, lastKillTime = from.lastKillTime;
     ready = from.ready, readyForStart = from.readyForStart, readyForHide = from.readyForHide;
 }

@@ -68,8 +68,8 @@ public:
     {
         int kills = 0, deaths = 0;
     };
-    Tally told;                   // counted by the server: the same on all clients
-    std::optional<Tally> settled; // counts at the finish, which replace the local ones in the results
+    Tally serverTally;               // counted by the server: the same on all clients
+    std::optional<Tally> finalTally; // counts at the finish, which replace the local ones in the results
 
     int CompareTo(const Driver* other) const; // by score: -1 if this driver comes first, 0 if equal, 1 if behind
     void CopyDriver(const Driver& from);      // copies what the results need

@@ -77,9 +77,9 @@ public:
     static void ShackeCamera(Vector3 position, bool highPriority); // if the position is close to the camera
 
     // --- rules of the mode
-    virtual bool IsDeliveryWay() const { return false; } // delivery mode: other cars are obstacles, not competitors
-    virtual bool HasTeams() const { return false; }      // team members don't hurt or target each other
-    virtual bool GasByItself() const { return false; }   // automatic throttle, whatever the settings say
+    virtual bool IsDeliveryWay() const { return false; }   // delivery mode: other cars are obstacles, not competitors
+    virtual bool HasTeams() const { return false; }        // team members don't hurt or target each other
+    virtual bool HasAutoThrottle() const { return false; } // automatic throttle, whatever the settings say
     virtual bool CanBrake() const { return true; }
     virtual bool CarsCarryWeapons() const { return true; } // visible weapons
     virtual bool SpawnProtects() const { return true; }    // respawned cars are invulnerable for a moment

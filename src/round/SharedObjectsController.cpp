@@ -44,7 +44,7 @@ void SharedObjectsController::SuspendObject(int uid, float seconds)
         object->Suspend(seconds);
 }
 
-void SharedObjectsController::TellTouch(bool collided)
+void SharedObjectsController::ReportTouch(bool collided)
 {
     if (collided)
         SetHeroSlave(false);

@@ -23,7 +23,8 @@ public:
     Vek::ShareObject* GetShareObject(int uid) const; // or null
     void SuspendObject(int uid, float seconds);      // seconds in which it ignores network updates
     static void SendInfo(const Vek::State& state);
-    void TellTouch(bool collided); // true: the local player's car touches the ball, which makes this client the master
+    // true: the local player's car touches the ball, which makes this client the master
+    void ReportTouch(bool collided);
     void Reset();
 
 private:

@@ -27,7 +27,7 @@ void PlayerInputReciver::OnCreated()
 
 bool PlayerInputReciver::IsUseAutomove() const
 {
-    return !rests && (RoundView::Now().GasByItself() || CarServices::IsControlAutomove());
+    return !rests && (RoundView::Now().HasAutoThrottle() || CarServices::IsControlAutomove());
 }
 
 void PlayerInputReciver::Rest(bool on)

@@ -164,7 +164,7 @@ TEST_F(DeliveryTest, OverheatedLoadsExplodeAndAreLost)
 
 TEST_F(DeliveryTest, RewardBoosterIsPaidShownAndDoubled)
 {
-    const int gold = Player().GetGold(), plain = round->CountPay().GoldSum();
+    const int gold = Player().GetGold(), plain = round->ComputePay().GoldSum();
     Player().data.AddBooster(BoosterType::rewards);
     ASSERT_TRUE(BoosterManager::BuyBooster(BoosterType::rewards));
     round->EndGameActions();

@@ -239,7 +239,7 @@ TEST_F(Football, BallIsCaughtStolenKickedAndDropped)
     EXPECT_TRUE(match->CarriesBall(*match->players[0]));
     Place(0, {-10, 0, -10}, 90, {20, 0, 0});
     Run(0.3f);
-    EXPECT_NEAR(Length(Car(0).cachedRigidBody()->Velocity()), ball->carried, 1)
+    EXPECT_NEAR(Length(Car(0).cachedRigidBody()->Velocity()), ball->maxCarrierSpeed, 1)
         << "carriers are slower, so that others can catch them";
 
     Place(0, {-20, 0, -10});

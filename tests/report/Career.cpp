@@ -178,7 +178,7 @@ void Career::ReceivePay(int place, int knockOuts)
         round.resultPlayers.push_back(std::move(result));
     }
     round.me = place;
-    const GameMissionController::Pay won = round.CountPay();
+    const GameMissionController::Pay won = round.ComputePay();
     pay += won.GoldSum();
     player().AddGold(won.GoldSum(), false);
     player().AddRate(won.XPSum());

@@ -62,7 +62,7 @@ static void SpeakTheSystemsLanguage()
 }
 
 // Runs instead of the game when the data folder isn't accessible. A new profile could overwrite the old one.
-static int TellLocked(const std::string& folder, const std::string& fix, const RunSettings& run)
+static int ShowFolderLocked(const std::string& folder, const std::string& fix, const RunSettings& run)
 {
     // Reads the settings from a copy, to leave the player's files untouched.
     Files::SetPrivateFolder("");
@@ -83,17 +83,17 @@ static int TellLocked(const std::string& folder, const std::string& fix, const R
     return 1;
 }
 
-// Options of the command line.
-struct Words
+// Command line options.
+struct Options
 {
     RunSettings run;
     std::string scene, dataFolder;
     int seed = -1;
     bool help = false, log = false;
-    std::string Read(std::span<const char* const> words); // returns an error message, or an empty string
+    std::string Read(std::span<const char* const> arguments); // returns an error message, or an empty string
 };
 
-std::string Words::Read(std::span<const char* const> words)
+std::string Options::Read(std::span<const char* const> arguments)
 {
     std::string size;
     CommandLine line;
@@ -113,7 +113,7 @@ std::string Words::Read(std::span<const char* const> words)
     line.Add("--cars", &launchOptions.cars);
     line.Add("--drive", &launchOptions.drive);
     line.Add("--fight", &launchOptions.fight);
-    if (const std::string wrong = line.Read(words); !wrong.empty())
+    if (const std::string wrong = line.Read(arguments); !wrong.empty())
         return wrong;
     char rest = 0;
     if (!size.empty() && (std::sscanf(size.c_str(), "%dx%d%c", &run.width, &run.height, &rest) != 2 || run.width < 64 ||
@@ -131,7 +131,7 @@ std::string Words::Read(std::span<const char* const> words)
 }
 
 // Headless runs are always the same.
-static void SetChance(const Words& asked)
+static void SetChance(const Options& asked)
 {
     if (asked.run.headless)
     {
@@ -143,10 +143,10 @@ static void SetChance(const Words& asked)
                                    : std::uint64_t(std::chrono::system_clock::now().time_since_epoch().count()));
 }
 
-int main(int count, char** words)
+int main(int count, char** arguments)
 {
-    Words asked;
-    if (const std::string wrong = asked.Read({words + 1, std::size_t(count - 1)}); !wrong.empty())
+    Options asked;
+    if (const std::string wrong = asked.Read({arguments + 1, std::size_t(count - 1)}); !wrong.empty())
     {
         std::fprintf(stderr, "%s; see --help\n", wrong.c_str());
         return 2;
@@ -164,7 +164,7 @@ int main(int count, char** words)
 
     const std::string folder = asked.run.headless || !asked.dataFolder.empty() ? asked.dataFolder : PlayersFolder();
     if (const std::string fix = folder.empty() ? "" : FindFolderFix(folder); !fix.empty())
-        return TellLocked(folder, fix, asked.run);
+        return ShowFolderLocked(folder, fix, asked.run);
     if (!LockFolder(folder))
     {
         std::fprintf(stderr,

@@ -30,7 +30,7 @@ void PluginsManager::OnStarted()
     PluginsManagerTracker::Login();
 }
 
-static void TellUpdate(bool success)
+static void LogUpdate(bool success)
 {
     LogInfo(">>>>>> Leaderboard update success: ", success);
 }
@@ -38,7 +38,7 @@ static void TellUpdate(bool success)
 void PluginsManager::AddAchivment(const Achievement& achievement, int value)
 {
     if (LocalPlatform::behaviour.isSignedIn)
-        LocalPlatform::instance().AddSteps(achievement.id, value, TellUpdate);
+        LocalPlatform::instance().AddSteps(achievement.id, value, LogUpdate);
 }
 
 void PluginsManager::SubmitAchivment(const Achievement& achievement, int value)
@@ -60,7 +60,7 @@ void PluginsManager::GameCenterLeaderBoardSubmitScore(std::int64_t score)
 {
     LogInfo(" === GameCenterLeaderBoardSubmitScore ", score);
     if (LocalPlatform::behaviour.isSignedIn)
-        LocalPlatform::instance().SetScore(score, TellUpdate);
+        LocalPlatform::instance().SetScore(score, LogUpdate);
 }
 
 void PluginsManager::InitSocial()

@@ -4,7 +4,7 @@
 #include "combat/Damage.h"
 #include "combat/DamagerRootNode.h"
 #include "combat/PowerUpsManager.h"
-#include "devtools/BotWays.h"
+#include "devtools/BotPathView.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -200,7 +200,7 @@ Routine PictureSwitches::Blink()
 
 void PictureSwitches::Ways()
 {
-    BotWays::Switch();
+    BotPathView::Switch();
 }
 
 // -------------------------------------------------------------------------------------------------------------- window

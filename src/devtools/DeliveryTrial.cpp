@@ -192,7 +192,7 @@ DESCRIBE(TruckDriver, Component);
 void DeliveryTrial::TakeWheel(Who who)
 {
     if (who != Who::Newcomer)
-        LetGoOfControls();
+        DisableControls();
     GameMissionController::Instance()->MyCar()->Owner().Add<TruckDriver>().who = who;
 }
 

@@ -31,13 +31,13 @@ void Trial::Begin(GameMissionController& round)
     RunUntil([&] { return round.IsPlay(); }, 20);
 }
 
-void Trial::LetGoOfControls()
+void Trial::DisableControls()
 {
     if (PlayerInputReciver::instance)
         PlayerInputReciver::instance->SetOn(false);
 }
 
-void Trial::Hands::Slip(const Habits& habits)
+void Trial::SimulatedPlayer::Slip(const Habits& habits)
 {
     if (Clock::Now() <= slipsUntil)
         return;
@@ -45,7 +45,7 @@ void Trial::Hands::Slip(const Habits& habits)
     slipsUntil = Clock::Now() + double(Dice::Float(0.4f, 1.2f));
 }
 
-void Trial::Hands::Drive(CarScript& car, Vector3 target, const Habits& habits)
+void Trial::SimulatedPlayer::Drive(CarScript& car, Vector3 target, const Habits& habits)
 {
     const double now = Clock::Now();
     seen.push_back({now, target});

@@ -15,7 +15,7 @@ float RunUntil(const std::function<bool()>& isDone, float atMost); // returns th
 
 void Enter(GameMissionController& round, bool inTruck = false);
 void Begin(GameMissionController& round); // enters the round, skips the briefing and waits for the start
-void LetGoOfControls();                   // disables the player's input
+void DisableControls();                   // ignores the player's input
 
 struct Habits
 {
@@ -24,7 +24,7 @@ struct Habits
 };
 
 // Drives a car like a human: reacts to its target with a delay and steers inaccurately.
-class Hands
+class SimulatedPlayer
 {
 public:
     void Slip(const Habits& habits); // call in each frame before Drive

@@ -9,7 +9,7 @@
 #include "engine/interface/Sprite.h"
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "garage/UI_SettingsPanel.h"
 
 static constexpr const char* SplashPicture = "loading/start";
@@ -82,7 +82,7 @@ Routine GameCacher::StartLoadScene()
     co_yield EndOfFrame();
     Sprites::SetToScreen(SplashPicture);
     const std::string splash = Sprites::Exists(SplashPicture) ? SplashPicture : "";
-    TutorialRoad::GoOn(splash);
+    TutorialFlow::Continue(splash);
 }
 
 float UI_GameCacherLogoPos::Wideness()

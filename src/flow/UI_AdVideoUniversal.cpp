@@ -52,10 +52,10 @@ void UI_AdVideoUniversal::RunAdChecker()
     Owner().SetActive(PlayerScript::playerScript().data.adManager().IsCanShowAdToday(adKey) &&
                       !(round && (round->isTestCar || round->isNetwork)));
     button->interactable = true;
-    Beckon(true);
+    DrawAttention(true);
 }
 
-void UI_AdVideoUniversal::Beckon(bool on)
+void UI_AdVideoUniversal::DrawAttention(bool on)
 {
     AnimationPlayer& hop = *descriptionText->Owner().Get<AnimationPlayer>();
     hop.playAtStart = on; // also when the window is shown again
@@ -102,7 +102,7 @@ void UI_AdVideoUniversal::FailShowAD()
 void UI_AdVideoUniversal::DisableButton()
 {
     button->interactable = false;
-    Beckon(false);
+    DrawAttention(false);
     descriptionText->SetKey("ID_sh2_no_reward_video");
 }
 

@@ -29,7 +29,7 @@ private:
     void ReciveReward();
     void FailShowAD();
     void DisableButton();
-    void Beckon(bool on); // draws attention while a video is available
+    void DrawAttention(bool on); // while a video is available
     RewardAction onReward;
     std::string adKey;
     Ref<Text> descriptionText, rewardDecimal;

@@ -88,7 +88,7 @@ void UI_GameSelectMenu::Begin()
 {
     // The level that was just won loses the focus. Quick races keep it on the last track, which many drive again.
     if (currentSelectMod != kQuickRace || !wantedTasks.empty())
-        Owner().GetAbove<KeyMenu>()->BeginAnew();
+        Owner().GetAbove<KeyMenu>()->ResetFocus();
     UpdateQuickRaces();
     for (const std::string& task : std::exchange(wantedTasks, {}))
         if (ShowMapFor(task))

@@ -92,7 +92,7 @@ public:
     Object* GetCarrieraBtn() const { return carrieraBtn.Get(); }
 
 private:
-    void OnCreated() override { StayAsOnly(instance); }
+    void OnCreated() override { KeepSingleInstance(instance); }
     Ref<Object> carrieraBtn;
     Ref<UI_GameSelectMenu> gameSelectMenu;
 };

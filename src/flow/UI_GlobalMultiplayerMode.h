@@ -39,7 +39,7 @@ public:
     static DriverData GetMyCarSpecialization(); // car and equipment to send to the server
 
 private:
-    void OnCreated() override { StayAsOnly(instance); }
+    void OnCreated() override { KeepSingleInstance(instance); }
     void EnableMultiplayerMode();
     void DisableMultiplayerMode();
     void UpdateLobby();

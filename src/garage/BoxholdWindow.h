@@ -80,9 +80,9 @@ protected:
     }
     void OnCreated() override { AddWindow(*this); }
     void OnDestroyed() override { RemoveWindow(*this); }
-    // For windows that exist once for all scenes: void OnCreated() override { StayAsOnly(instance); }
+    // For windows that exist once for all scenes: void OnCreated() override { KeepSingleInstance(instance); }
     template <class Window>
-    void StayAsOnly(Ref<Window>& instance)
+    void KeepSingleInstance(Ref<Window>& instance)
     {
         if (!KeepFirst(instance, static_cast<Window*>(this)))
             return;

@@ -22,7 +22,7 @@ public:
     void ShowOnPause(bool isShow);
 
 private:
-    void OnCreated() override { StayAsOnly(instance); }
+    void OnCreated() override { KeepSingleInstance(instance); }
     void OnEnabled() override;
     void OnDisabled() override;
 };

@@ -19,7 +19,7 @@ void PopUpWindow::OnEnabled()
 {
     PopUpManager::instance().currentWindow = this;
     if (KeyMenu* const keys = Owner().Get<KeyMenu>())
-        keys->comesByItself = true;
+        keys->opensAutomatically = true;
 }
 
 void PopUpWindow::OnDisabled()

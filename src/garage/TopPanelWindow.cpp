@@ -8,7 +8,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/lessons/ShopTutorial.h"
 #include "garage/PopUpManager.h"
@@ -52,7 +52,7 @@ void TopPanelWindow::AskToQuit()
 void TopPanelWindow::OnFrame()
 {
     const bool isBack = KeyMenu::IsBackFree();
-    const bool isStart = Input::WentDown(PadStart) && !KeyMenu::TakesBack();
+    const bool isStart = Input::WentDown(PadStart) && !KeyMenu::HandlesBack();
     const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // even while loading
     if ((!isBack && !isStart) || isCovered)
         return;
@@ -116,7 +116,7 @@ void TopPanelWindow::BtnClearSaves()
                        []
                        {
                            PlayerScript::playerScript().ClearSavesAndAlly();
-                           TutorialRoad::GoOn();
+                           TutorialFlow::Continue();
                        });
 }
 

@@ -31,7 +31,7 @@ public:
     void AddLootBox();
 
 private:
-    void OnCreated() override { StayAsOnly(instance); }
+    void OnCreated() override { KeepSingleInstance(instance); }
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFrame() override;

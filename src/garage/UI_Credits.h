@@ -12,7 +12,7 @@ public:
     void CreditsEnd();
 
 private:
-    void OnCreated() override { StayAsOnly(instance); }
+    void OnCreated() override { KeepSingleInstance(instance); }
     Routine Roll();
     Ref<Rectangle> words;
     RoutineHandle roll;

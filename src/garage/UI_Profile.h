@@ -29,7 +29,7 @@ public:
     void ClickSettings();
 
 private:
-    void OnCreated() override { StayAsOnly(instance); }
+    void OnCreated() override { KeepSingleInstance(instance); }
     static void RenameConfirmed();
     void iCloudSaveConfirmed();
     void iCloudLoadConfirmed();

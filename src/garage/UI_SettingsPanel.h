@@ -61,7 +61,7 @@ public:
     void OpenCredits();
 
 private:
-    void OnCreated() override { StayAsOnly(instance); }
+    void OnCreated() override { KeepSingleInstance(instance); }
     void OnEnabled() override;
     void OnDisabled() override;
     void UpdateVisual();

@@ -82,7 +82,7 @@ void EndGameWindow::Next()
     PlayerScript& player = PlayerScript::playerScript();
     if (player.inventory().GetBox(0) || player.cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes) ||
         !ShopTutorial::TakeAnotherTry())
-        return GoOn();
+        return Continue();
     const auto again = []
     {
         if (GameMissionController* round = GameMissionController::Instance())
@@ -92,10 +92,10 @@ void EndGameWindow::Next()
     ModalWindows::Confirm(Texts::Get("ID_tutor_try_again", "tutor"),
                           Join(WithNumber(Texts::Get("ID_tutor_earned", "tutor"), Join(coins)), "\n",
                                Texts::Get("ID_tutor_try_again1", "tutor")),
-                          again, [this] { GoOn(); });
+                          again, [this] { Continue(); });
 }
 
-void EndGameWindow::GoOn()
+void EndGameWindow::Continue()
 {
     Owner().SetActive(false);
     UI_InGameUIs::instance().ShowRewards();

@@ -22,7 +22,7 @@ protected:
     void ShowHeader(const GameMissionController& round); // map and car
 
 private:
-    void GoOn();
+    void Continue();
     Ref<ResultTable> table;
     Ref<Object> buttonNext, helpMassege, stillDriving;
     Ref<Text> MyPosition, mapName;

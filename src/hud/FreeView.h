@@ -19,7 +19,7 @@ public:
     bool Contains(const Rect& r) const;       // true if all of r is on the screen and uncovered
     // Returns the nearest free area of the same size below the ceiling, preferably to the side of the car. If nothing
     // is free, it avoids at least the car. who: the sign to place; leavesArrow: also avoid the arrow on the road
-    Rect Beside(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool leavesArrow = false);
+    Rect FindFreeArea(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool leavesArrow = false);
 
 private:
     friend class SignColumn;

@@ -204,7 +204,7 @@ void GUIinGame2::OnFrame()
         Pause();
     const GameMissionController* const round = GameMissionController::Instance();
     if (round && round->isWaitForTapBriffing && !showGui && TakesTaps() && KeyMenu::CanBePressed(tap.Get()) &&
-        (KeyMenu::GoesOn() || KeyMenu::WantsToDrive()))
+        (KeyMenu::WantsToContinue() || KeyMenu::WantsToDrive()))
         FirstTap();
     if (Input::WentDown(Key::F3))
         Statistic();

@@ -70,7 +70,7 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     const Vector2 edge = middle + way / std::max(share.x, share.y);
     const float unit = Canvas::PixelsPerUnit(), room = inset * unit;
     const Rect wanted{edge.x * unit - room, edge.y * unit - room, 2 * room, 2 * room};
-    const Vector2 place = (FreeView::current ? FreeView::current->Beside(wanted) : wanted).Middle() / unit;
+    const Vector2 place = (FreeView::current ? FreeView::current->FindFreeArea(wanted) : wanted).Middle() / unit;
     Rectangle::Of(arrow).SetAnchoredPosition(place - middle);
     const Quaternion turn = Turn(std::atan2(-way.x, way.y) * ToDegrees, Forward);
     arrow.SetLocalRotation(turn);

@@ -8,7 +8,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "garage/UI_BackAndSettingsBtn.h"
 #include "garage/UI_SettingsPanel.h"
 #include "hud/DemoAutopilot.h"
@@ -71,8 +71,8 @@ void PauseWindow::Pause()
     Owner().SetActive(true);
     OnFrame();
     // It may still be running if the player pauses again shortly after resuming.
-    if (!crew.IsRunning())
-        crew = UI_InGameUIs::instance().StartRoutine(DriveForHim());
+    if (!autopilot.IsRunning())
+        autopilot = UI_InGameUIs::instance().StartRoutine(DriveDuringPause());
     UI_BlackBG::ShowBG(true);
     if (hud)
     {
@@ -85,7 +85,7 @@ void PauseWindow::Pause()
 }
 
 // Returns true if the autopilot may drive: only in races against bots.
-static bool HasCrew()
+static bool MayAutopilotDrive()
 {
     const GameMissionController* const round = GameMissionController::Instance();
     return round && round->IsPlay() && round->GameType() == GameType::race && !round->isTutorial &&
@@ -94,14 +94,14 @@ static bool HasCrew()
 
 void PauseWindow::OnFrame() // the race may also begin while the menu is open
 {
-    title->SetKey(RoundView::Now().isTutorialRound() ? "pause" : HasCrew() ? "pause_driven" : "pause_runs");
+    title->SetKey(RoundView::Now().isTutorialRound() ? "pause" : MayAutopilotDrive() ? "pause_driven" : "pause_runs");
     // Hidden once the gamepad is in use again.
     padLost->SetActive(Input::IsPadLost() && Input::LastUsed() != Device::Gamepad);
     ShowCosts();
 }
 
 // Players may return in the middle of a bend, so the autopilot drives on until they steer or brake, up to 2 s.
-Routine PauseWindow::DriveForHim()
+Routine PauseWindow::DriveDuringPause()
 {
     constexpr float patience = 2; // seconds
     constexpr float calm = 0.75f; // share of the top speed; about as fast as the bots, so that pausing gains nothing
@@ -115,7 +115,7 @@ Routine PauseWindow::DriveForHim()
         left = isAway ? patience : wheel->IsSteered() || wheel->isBackPressed() ? 0 : left - Clock::FrameTime();
         CarScript* const car = wheel->targetCar();
         const bool isFree = isAway && car && !car->myAi; // the demo mode has its own AI
-        const bool drove = std::exchange(drives, HasCrew() && left > 0 && (drives || isFree));
+        const bool drove = std::exchange(drives, MayAutopilotDrive() && left > 0 && (drives || isFree));
         if (drives == drove)
             continue;
         wheel->Autopilot();
@@ -203,7 +203,7 @@ void PauseWindow::EndGame()
         return ModalWindows::Warn(Texts::Get("ID_ui_skip_lessons", "ui"), Texts::Get("ID_ui_skip_lessons_desc", "ui"),
                                   []
                                   {
-                                      TutorialRoad::Skip();
+                                      TutorialFlow::Skip();
                                       UI_InGameUIs::CloseAll();
                                   });
     const std::string price = CostsOfLeaving().Text();

@@ -33,7 +33,7 @@ private:
         std::string Text() const; // empty if leaving is free
     };
     static Costs CostsOfLeaving();
-    Routine DriveForHim();
+    Routine DriveDuringPause();
     void ShowCosts();
     void Leave();
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
@@ -44,5 +44,5 @@ private:
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // the map was visible before the menu opened
     bool isAsking = false;
-    RoutineHandle crew;
+    RoutineHandle autopilot;
 };

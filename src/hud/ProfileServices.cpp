@@ -51,7 +51,7 @@ std::optional<int> CurrentCup()
     return round ? std::optional(round->cupIndex()) : std::nullopt;
 }
 
-bool TellUnsaved()
+bool WarnUnsaved()
 {
     if (GameMissionController::Instance())
         return false;

@@ -49,7 +49,7 @@ void RaceRewardsWindow::InitThis()
     recivedRate = 0;
     boxes = round->recivedLootBox() >= 0;
     lines.clear();
-    ShowWhatIsPaid(*round);
+    ShowEarnings(*round);
     // An overheated trailer isn't paid.
     const bool isLoadPaid = round->IsDeliveryWay() && round->pay.gold + round->pay.xp > 0;
     bonusYelowLine->Find("What")->Get<Text>()->SetKey(isLoadPaid ? "cool_load" : "bonus");
@@ -72,7 +72,7 @@ void RaceRewardsWindow::InitThis()
 }
 
 // Uses the same headings as the results: a place, victory or defeat, or a delivery.
-void RaceRewardsWindow::ShowWhatIsPaid(const GameMissionController& round)
+void RaceRewardsWindow::ShowEarnings(const GameMissionController& round)
 {
     Text& what = *resultGold->Owner().Parent()->Find("What")->Get<Text>();
     if (round.HasTeams())

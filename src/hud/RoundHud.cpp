@@ -26,11 +26,11 @@
 #include "vehicle/InputModule.h"
 #include "vehicle/SteeringWheelGamma.h"
 
-template <auto what, class... Told>
-static void Tell(Told&&... told)
+template <auto what, class... Arguments>
+static void CallHud(Arguments&&... arguments)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get())
-        (hud->*what)(std::forward<Told>(told)...);
+        (hud->*what)(std::forward<Arguments>(arguments)...);
 }
 
 static void Write(Ref<Text> GUIinGame2::*where, std::string_view text)
@@ -82,7 +82,7 @@ void AttachControls(CarScript& car)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!hud || !OnlineRound::Now())
-        return Tell<&GUIinGame2::SetPlayer>(car);
+        return CallHud<&GUIinGame2::SetPlayer>(car);
     InputModule* const known = hud->Owner().Get<InputModule>();
     InputModule& controls = known ? *known : hud->Owner().Add<InputModule>();
     controls.targetCar = car;
@@ -95,11 +95,11 @@ void CarReborn()
 }
 void Pause()
 {
-    Tell<&GUIinGame2::Pause>();
+    CallHud<&GUIinGame2::Pause>();
 }
 void Hide()
 {
-    Tell<&GUIinGame2::EndRace>();
+    CallHud<&GUIinGame2::EndRace>();
 }
 void ShowFinishBanner()
 {
@@ -124,11 +124,11 @@ void ShowBars()
 }
 void SetControll(int controlType)
 {
-    Tell<&GUIinGame2::SetControll>(controlType);
+    CallHud<&GUIinGame2::SetControll>(controlType);
 }
 void FlipControll()
 {
-    Tell<&GUIinGame2::FlipControll>();
+    CallHud<&GUIinGame2::FlipControll>();
 }
 
 void EndlessModStart()
@@ -142,7 +142,7 @@ void GiveControl(bool given)
 }
 void LeaveBriefing()
 {
-    Tell<&GUIinGame2::LeaveBriefing>();
+    CallHud<&GUIinGame2::LeaveBriefing>();
 }
 void DisableTapToStart()
 {
@@ -198,25 +198,25 @@ void TakeOffMap(CarScript& car)
 }
 void ShowWaitPlayers(bool shown)
 {
-    Tell<&GUIinGame2::ShowWaitPlayersPanel>(shown);
+    CallHud<&GUIinGame2::ShowWaitPlayersPanel>(shown);
 }
 
 void ShowConnectionProblem(bool shown)
 {
-    Tell<&GUIinGame2::SetNetworkConnectionProblem>(shown);
+    CallHud<&GUIinGame2::SetNetworkConnectionProblem>(shown);
 }
 
 void ShowTime(float seconds)
 {
-    Tell<&GUIinGame2::ShowTime>(seconds);
+    CallHud<&GUIinGame2::ShowTime>(seconds);
 }
 void ShowPlace(int place, int count)
 {
-    Tell<&GUIinGame2::SetPlayerPosition>(place, count, "");
+    CallHud<&GUIinGame2::SetPlayerPosition>(place, count, "");
 }
 void ShowInfo(const std::string& text)
 {
-    Tell<&GUIinGame2::SetInfoText>(text);
+    CallHud<&GUIinGame2::SetInfoText>(text);
 }
 void ShowInfoLabel(std::string_view key, const std::string& icon)
 {
@@ -234,15 +234,15 @@ void ShowTimeIsUp()
 void Announce(const std::string& text)
 {
     Write(&GUIinGame2::FinalLap, text);
-    Tell<&GUIinGame2::showFinalLap>();
+    CallHud<&GUIinGame2::showFinalLap>();
 }
 void ShowWrongWay()
 {
-    Tell<&GUIinGame2::showWrongWay>();
+    CallHud<&GUIinGame2::showWrongWay>();
 }
 void HideWrongWay()
 {
-    Tell<&GUIinGame2::HideWrongWay>();
+    CallHud<&GUIinGame2::HideWrongWay>();
 }
 void Toast(const std::string& text, int score, const std::string& icon)
 {
@@ -251,7 +251,7 @@ void Toast(const std::string& text, int score, const std::string& icon)
 }
 void ShowTimer(float seconds, std::string_view what)
 {
-    Tell<&GUIinGame2::SendMessageUI>(seconds, std::string(what), /*timer*/ 1, 32);
+    CallHud<&GUIinGame2::SendMessageUI>(seconds, std::string(what), /*timer*/ 1, 32);
 }
 void ShowNews(const Driver& driver, std::string_view what, const std::string& icon)
 {
@@ -276,7 +276,7 @@ void ShowKill(const Driver* killer, const Driver& victim, DamageType type)
 }
 void ShowDisconnected(const std::string& name)
 {
-    Tell<&GUIinGame2::ShowDisconnectedPlayer>(name);
+    CallHud<&GUIinGame2::ShowDisconnectedPlayer>(name);
 }
 
 void ShowMatchTime(float seconds)

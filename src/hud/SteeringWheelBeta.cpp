@@ -57,7 +57,7 @@ void SteeringWheel::Pedals()
 void SteeringWheelBeta::TouchUp(Vector2 pixel, int fingerID)
 {
     TouchRecivers2d::TouchUp(pixel, fingerID);
-    LetGo();
+    Release();
     if (car)
         car->SetAcceleration(false, false);
 }
@@ -72,7 +72,7 @@ void SteeringWheelBeta::Point(Vector2 way)
     joystick->SetAnchoredPosition(way * std::min(1.f, joystickRadius / Length(way)));
 }
 
-void SteeringWheelBeta::LetGo()
+void SteeringWheelBeta::Release()
 {
     if (car)
         car->SetTargetAngle(car->currentRotation());
@@ -123,7 +123,7 @@ void SteeringWheelBeta::Stick()
     if (isStickHeld)
         Point(stick * joystickRadius);
     else if (wasHeld)
-        LetGo();
+        Release();
 }
 
 // -------------------------------------------------------------------------------------------------------------- pedals
@@ -157,7 +157,7 @@ void SpeedButton::TouchMoveTo(Vector2 pixel)
     Press(true);
 }
 
-void SpeedButton::LetGo()
+void SpeedButton::Release()
 {
     Press(false);
     Owner().SetLocalScale(Vector3(1));
@@ -165,14 +165,14 @@ void SpeedButton::LetGo()
 
 void SpeedButton::TouchUp(Vector2 pixel, int fingerID)
 {
-    LetGo();
+    Release();
     TouchRecivers2d::TouchUp(pixel, fingerID);
 }
 
 void SpeedButton::OnDisabled()
 {
     if (touchID >= 0) // a hidden button gets no TouchUp
-        LetGo();
+        Release();
     TouchRecivers2d::OnDisabled();
 }
 

@@ -35,7 +35,7 @@ class SteeringWheelBeta : public SteeringWheel
     void Sides();
     void Stick();
     void Point(Vector2 way) override;
-    void LetGo();
+    void Release();
     void PressButton(const Component& button, bool press);
     void PressToSide(bool toLeft, bool press);
 
@@ -59,7 +59,7 @@ private:
     void DoubleClick() override {}
     void OnDisabled() override;
     void OnFrame() override;
-    void LetGo();
+    void Release();
     void Press(bool isHeld);
     bool IsOtherHeld() const { return anotherButon && anotherButon->touchID >= 0; } // then this one does nothing
 

@@ -13,7 +13,7 @@
 #include "hud/MaterialPanel.h"
 #include "modes/FootBallItem.h"
 #include "modes/GameMissionController.h"
-#include "ui/PaperScraps.h"
+#include "ui/Confetti.h"
 #include "ui/ShownName.h"
 
 // ----------------------------------------------------------------------------------------------------------------- map
@@ -48,7 +48,7 @@ Color UI_FootballInterface::TeamColor(int team)
     return Color::Hex(team == 1 ? 0x1383F9 : 0xE8262E);
 }
 
-std::vector<Color> UI_FootballInterface::ScrapColors(int team)
+std::vector<Color> UI_FootballInterface::ConfettiColors(int team)
 {
     return {TeamColor(team), Color::Hex(0xF4F6FB), TeamColor(team), Color::Hex(0xFFC83D)};
 }
@@ -160,7 +160,7 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
                            name, "{0}");
     }
     goalSubstring->SetText(words);
-    scraps->colors = ScrapColors(team);
+    confetti->colors = ConfettiColors(team);
     goalMessage->SetActive(false);
     goalMessage->SetActive(true);
     if (AnimationPlayer* slide = goalMessage->Get<AnimationPlayer>())
@@ -169,4 +169,4 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
 
 DESCRIBE(MapPitch, Graphic, isIce);
 DESCRIBE(UI_FootballInterface, Component, blueTeamScore, redTeamScore, time, goalHeader, goalSubstring, goalMessage,
-         overtimeMessage, score, nextGoalWins, bluePanel, redPanel, blueLine, redLine, scraps);
+         overtimeMessage, score, nextGoalWins, bluePanel, redPanel, blueLine, redLine, confetti);

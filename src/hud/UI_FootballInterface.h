@@ -4,7 +4,7 @@
 class AnimationPlayer;
 class GUIinGame2;
 class Object;
-class PaperScraps;
+class Confetti;
 class Text;
 
 // The field on the map, with a goal at each end.
@@ -27,8 +27,8 @@ public:
     void ShowOvertime(bool shown); // hiding it shows that the next goal wins
     Ref<Object> goalMessage;
     static Color TeamColor(int team);
-    static Color OnDark(int team);                   // for texts on a dark background
-    static std::vector<Color> ScrapColors(int team); // of the confetti
+    static Color OnDark(int team); // for texts on a dark background
+    static std::vector<Color> ConfettiColors(int team);
     static std::string RGBToHex(const Color& color); // for colour tags in texts
 
     bool ShowsGoal() const { return goalMessage->IsActive(); }
@@ -42,7 +42,7 @@ private:
     Ref<Object> score, nextGoalWins, overtimeMessage, ballToken;
     // Panels: edges of the banner. Lines: below the score of the player's team.
     Ref<Object> bluePanel, redPanel, blueLine, redLine;
-    Ref<PaperScraps> scraps;
+    Ref<Confetti> confetti;
     int blue = 0, red = 0;
     bool kicks = false; // the power-up buttons show the kick
     bool isGoalAnnounced = false;

@@ -8,7 +8,7 @@
 #include "hud/UI_FootballInterface.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/FootBallMissionController.h"
-#include "ui/PaperScraps.h"
+#include "ui/Confetti.h"
 
 void UI_TrashBallFinishScreen::InitThis()
 {
@@ -48,8 +48,8 @@ void UI_TrashBallFinishScreen::ShowWinners(int team)
 {
     blueIcon->SetActive(team == 1);
     redIcon->SetActive(team == 2);
-    scraps->Owner().SetActive(team != 0);
-    scraps->colors = UI_FootballInterface::ScrapColors(team);
+    confetti->Owner().SetActive(team != 0);
+    confetti->colors = UI_FootballInterface::ConfettiColors(team);
     message->SetText("");
     positionValue->SetText("");
 }
@@ -74,4 +74,4 @@ void TeamEmblem::Draw(Painter& paint, const Rect& r) const
 
 DESCRIBE(TeamEmblem, Graphic, color);
 DESCRIBE(UI_TrashBallFinishScreen, Component, message, positionValue, othersLeft, animatedRoot, blueIcon, redIcon,
-         scraps);
+         confetti);

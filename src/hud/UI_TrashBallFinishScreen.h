@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/interface/Graphic.h"
 
-class PaperScraps;
+class Confetti;
 class Text;
 
 // Shield in the colour of a team.
@@ -24,5 +24,5 @@ private:
     Ref<Text> message, positionValue;
     Ref<Object> animatedRoot, othersLeft;
     Ref<Object> blueIcon, redIcon; // emblems
-    Ref<PaperScraps> scraps;
+    Ref<Confetti> confetti;
 };

@@ -59,7 +59,7 @@ void Level::OnCreated()
     if (lit)
         Light(level->theme);
     AddSolids(*level);
-    AddLooseProps(*level);
+    AddDynamicProps(*level);
     AddPlaces(*level);
     AddGraphs(*level);
     Owner().Add<Scenery>().Show(std::move(level->squares), std::move(level->marks));
@@ -91,10 +91,10 @@ void Level::AddSolids(LevelData& level)
         Place("LevelSolid", solid.at, solid.yaw, Owner()).Get<BoxCollider>()->SetBox({0, 0, 0}, solid.size);
 }
 
-void Level::AddLooseProps(const LevelData& level)
+void Level::AddDynamicProps(const LevelData& level)
 {
     int barrels = 0;
-    for (const LooseProp& prop : level.loose)
+    for (const DynamicProp& prop : level.props)
     {
         static constexpr const char* Kinds[] = {"LevelProp-moves",    "",
                                                 "LevelProp-falls",    "LevelProp-breaks",

@@ -19,7 +19,7 @@ private:
     void Light(const std::string& theme);
     Object& Place(std::string_view part, Vector3 at, float yaw, Object& parent) const;
     void AddSolids(LevelData& level);
-    void AddLooseProps(const LevelData& level);
+    void AddDynamicProps(const LevelData& level);
     void AddPlaces(const LevelData& level);
     void AddSpot(const LevelSpot& spot);
     void AddGraphs(const LevelData& level);

@@ -9,7 +9,7 @@ static void Pass(Way& way, Mesh& mesh)
     way(mesh.name, mesh.bounds, mesh.vertices, mesh.indices, mesh.casters, mesh.ledges);
 }
 template <class Way>
-static void Pass(Way& way, LooseProp& prop)
+static void Pass(Way& way, DynamicProp& prop)
 {
     way(prop.model, prop.at, prop.yaw, prop.scale, prop.touch, prop.box);
 }
@@ -42,7 +42,7 @@ template <class Way>
 static void Pass(Way& way, LevelData& level)
 {
     way(level.theme, level.squares, level.marks.vertices, level.marks.indices, level.ground, level.groundCorners,
-        level.walls, level.solids, level.loose, level.startPlaces, level.checkPoints, level.nitroZones, level.spots,
+        level.walls, level.solids, level.props, level.startPlaces, level.checkPoints, level.nitroZones, level.spots,
         level.graphs, level.pickUps, level.effects);
 }
 

@@ -3,7 +3,7 @@
 #include "levels/LevelRecipe.h"
 
 // A movable prop with its own physics body and model.
-struct LooseProp
+struct DynamicProp
 {
     std::string model;
     Vector3 at{0, 0, 0};
@@ -24,7 +24,7 @@ struct LevelData
     std::vector<std::uint32_t> groundCorners;
     std::vector<SolidBox> walls;  // invisible; neighbouring walls meet exactly at their inner corners
     std::vector<SolidBox> solids; // boxes of static props
-    std::vector<LooseProp> loose;
+    std::vector<DynamicProp> props;
 
     std::vector<LevelPlace> startPlaces, checkPoints, nitroZones;
     std::vector<LevelSpot> spots;

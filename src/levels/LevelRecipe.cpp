@@ -54,11 +54,11 @@ LevelRecipe LevelRecipe::Read(const std::string& name)
     return variation;
 }
 
-static const std::vector<GroundDress>& AllGrounds()
+static const std::vector<GroundStyle>& AllGrounds()
 {
     static const auto all = []
     {
-        std::vector<GroundDress> read;
+        std::vector<GroundStyle> read;
         if (!ReadTable("tables/grounds.json", read))
             throw std::runtime_error("tables/grounds.json can't be read");
         return read;
@@ -69,8 +69,8 @@ static const std::vector<GroundDress>& AllGrounds()
 static std::vector<std::string_view> GroundNames()
 {
     std::vector<std::string_view> names;
-    for (const GroundDress& dress : AllGrounds())
-        names.push_back(dress.name);
+    for (const GroundStyle& style : AllGrounds())
+        names.push_back(style.name);
     return names;
 }
 
@@ -80,13 +80,13 @@ static std::string RoadPointProblem(const Vector4& point)
     return problem.empty() ? "" : Join("the width ", problem, " m, mostly 16");
 }
 
-GroundDress GroundDress::Read(const std::string& name)
+GroundStyle GroundStyle::Read(const std::string& name)
 {
     if (name.empty()) // the level has its own floor
         return {};
-    for (const GroundDress& dress : AllGrounds())
-        if (dress.name == name)
-            return dress;
+    for (const GroundStyle& style : AllGrounds())
+        if (style.name == name)
+            return style;
     throw std::runtime_error(Join("there is no ground \"", name, "\""));
 }
 
@@ -116,6 +116,6 @@ DESCRIBE_RECORD(GroundStrewn, prop, every, within, turned);
 DESCRIBE_RECORD(GroundPatch, color, mirrored, alpha, every, radius, atEdge, water);
 DESCRIBE_RECORD(GroundRing, middle, inner, outer);
 DESCRIBE_RECORD(GroundPool, color, strength, from, to, at);
-DESCRIBE_RECORD(GroundDress, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
+DESCRIBE_RECORD(GroundStyle, name, cell, slabs, floor, beyond, dunes, rock, wall, road, bands, joint, jointColor, lines,
                 kerb, barrier, banks, pools, rings, ringColor, ringAlpha, patches, strewn, paint, paintAlpha, crossings,
                 gloss, soaked, skid, chevron, skidAlpha, chevronAlpha);

@@ -86,7 +86,7 @@ struct LevelRecipe
     std::string like;   // base level: this recipe overrides its values and adds items to it
     float lanterns = 0; // distance in metres between pairs of lanterns: teal on the left, red on the right; 0: none
     float pennants = 0; // the same for pennants by day, on poles that cars can knock over
-    std::string theme, ground;   // name of the theme (light and fog), and of a GroundDress
+    std::string theme, ground;   // name of the theme (light and fog), and of a GroundStyle
     std::vector<Vector4> points; // centre line of the road: x, z, width, height
     bool open = false;           // false: the road is a closed loop
     Vector2 gap{0, 0};           // section without a road: start and end, metres along it
@@ -212,7 +212,7 @@ struct GroundStrewn
     float turned = 0;            // maximum random rotation in degrees
 };
 
-struct GroundDress
+struct GroundStyle
 {
     std::string name;
     float cell = 2.2f;
@@ -245,5 +245,5 @@ struct GroundDress
     Color skid, chevron;
     float skidAlpha = 0, chevronAlpha = 0;
 
-    static GroundDress Read(const std::string& name);
+    static GroundStyle Read(const std::string& name);
 };

@@ -208,7 +208,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
         pay = ComputePay();
     player.AddGold(pay.GoldSum(), false);
     player.AddRate(pay.XPSum());
-    cariera.SaveLesson(); // between lessons, nothing else would save the profile
+    cariera.SaveTutorialProgress(); // between lessons, nothing else would save the profile
 }
 
 int GameMissionController::MyPlaceInResults() const

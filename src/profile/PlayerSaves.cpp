@@ -127,9 +127,9 @@ Routine PlayerScript::SaveRoutine()
 {
     constexpr float pause = 2; // seconds between attempts, for example while the disk is full
     co_yield EndOfFrame();
-    for (bool isTold = false; !WriteNow();)
+    for (bool isWarned = false; !WriteNow();)
     {
-        isTold = isTold || ProfileServices::TellUnsaved();
+        isWarned = isWarned || ProfileServices::WarnUnsaved();
         co_yield Seconds(pause);
     }
 }
@@ -162,7 +162,7 @@ void PlayerScript::SaveNow()
 // ---------------------------------------------------------------------------------- replacing and deleting the profile
 
 // Notifies the interface, which stays open when the profile changes.
-static void TellAll(PlayerScript& player, int rateBefore)
+static void NotifyInterface(PlayerScript& player, int rateBefore)
 {
     PlayerScript::onMoneyChange();
     PlayerScript::onRateChange(rateBefore, player.GetRate());
@@ -184,7 +184,7 @@ void PlayerScript::Replace(PlayerScriptData newData, PlayerScriptCariera newCari
     TakeAmounts();
     if (!WriteNow())
         Save();
-    TellAll(*this, before);
+    NotifyInterface(*this, before);
 }
 
 void PlayerScript::ClearSavesAndAlly()
@@ -198,7 +198,7 @@ void PlayerScript::ClearSavesAndAlly()
     data.UseDefaultSettings();
     SkipTutorials();
     ProfileServices::ApplyAudioSettings();
-    TellAll(*this, before);
+    NotifyInterface(*this, before);
 }
 
 void PlayerScript::ClearCache()

@@ -34,10 +34,10 @@ void PlayerScriptCariera::CompleateTutorial(Tutorials tutorial)
 {
     LogInfo("<color=red>\t\t------- WOW! TUTORS ", Describing::enumNames<Tutorials>[std::size_t(tutorial)], "</color>");
     SetFlag(tutorials, int(tutorial));
-    SaveLesson();
+    SaveTutorialProgress();
 }
 
-void PlayerScriptCariera::SaveLesson()
+void PlayerScriptCariera::SaveTutorialProgress()
 {
     PlayerScript& player = PlayerScript::playerScript();
     player.data.SetSavesEnabled(true);

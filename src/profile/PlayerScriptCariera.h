@@ -53,7 +53,7 @@ public:
 
     void CompleateTutorial(Tutorials tutorial); // saves the profile
     // Saves the profile, even while saving is disabled between two tutorials.
-    void SaveLesson();
+    void SaveTutorialProgress();
     bool CheckTutorial(Tutorials tutorial) const;
     void CompleteAllTutorials(); // skips the tutorials
 

@@ -22,7 +22,7 @@ void GiveBox(const LootBoxUnopened& box); // opens a box that isn't in the inven
 std::optional<int> CurrentCup();          // cup of the current round: -1 outside the campaign, empty outside of rounds
 
 // Warns the player that the profile can't be saved. Returns false during a round: the player has no time to read it.
-bool TellUnsaved();
+bool WarnUnsaved();
 
 void ApplyAudioSettings();
 }

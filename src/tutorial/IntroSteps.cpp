@@ -9,7 +9,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/physics/Body.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "garage/UI_SettingsPanel.h"
 #include "hud/GUIinGame2.h"
 #include "hud/UsefulItem.h"
@@ -331,7 +331,7 @@ Routine Step4EnterName::ActionBody()
     co_yield StartRoutine(WaitUnscaledTime(1.5f));
     controller->pause().EndPause();
     PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
 }
 
 DESCRIBE(StepSaves1, TutorialStep);

@@ -8,7 +8,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/sound/AudioSource.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "flow/UI_Loader.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/BoxholdWindow.h"
@@ -88,7 +88,7 @@ Routine LessonScreen::Applaud(PlayerScriptCariera::Tutorials lessons)
     finish->Destroy();
     _gui->Owner().Destroy();
     Owner().Destroy();
-    TutorialRoad::GiveBox(lessons);
+    TutorialFlow::GiveBox(lessons);
 }
 
 // -------------------------------------------------------------------------------------------------------------- panels

@@ -126,7 +126,7 @@ void PauseTutorialSystem::OnFrame()
         SetSlowTime(speed);
     const Object* const prompt = Prompt();
     const bool isSeen = prompt && prompt->IsActive(); // otherwise a window covers it and gets the keys
-    if (onTapToContinue && isSeen && KeyMenu::GoesOn())
+    if (onTapToContinue && isSeen && KeyMenu::WantsToContinue())
         TapToContine();
 }
 

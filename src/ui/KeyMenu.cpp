@@ -38,7 +38,7 @@ static bool IsOpenTab(const Button* button)
 }
 
 // Enter only continues if no menu has a button that it would press.
-bool KeyMenu::GoesOn()
+bool KeyMenu::WantsToContinue()
 {
     return UpKey.WentDown() || PlayerInputJoystick::Gas.WentDown() || WentDown({Key::Space}) ||
            (WentDown(PressKey) && std::ranges::none_of(World::FindAll<KeyMenu>(), &KeyMenu::IsInUse));
@@ -49,7 +49,7 @@ bool KeyMenu::WantsToDrive()
     return UpKey.IsHeld() || PlayerInputJoystick::Gas.IsHeld();
 }
 
-bool KeyMenu::TakesBack()
+bool KeyMenu::HandlesBack()
 {
     return std::ranges::any_of(World::FindAll<KeyMenu>(),
                                [](const KeyMenu* menu) { return CanBePressed(menu->back.Get()); });
@@ -57,7 +57,7 @@ bool KeyMenu::TakesBack()
 
 bool KeyMenu::IsBackFree()
 {
-    return WentDown(BackKey) && !TakesBack();
+    return WentDown(BackKey) && !HandlesBack();
 }
 
 // Returns zero in the dead zone, otherwise left, right, up or down, as nobody pushes a stick quite straight.
@@ -121,13 +121,13 @@ void KeyMenu::OnLateFrame()
 {
     if (frame && chosen && !Interface::IsBlocked()) // below a dialog, the frame would look like another answer
         frame->SetActive(IsUppermost(*chosen));
-    if (comesByItself && Clock::UnscaledNow() < cameAt + Interface::ReactionTime)
+    if (opensAutomatically && Clock::UnscaledNow() < cameAt + Interface::ReactionTime)
         return;
     if (WentDown(BackKey, PadStart) && CanBePressed(back.Get()))
         return back->Tap();
-    if (TurnsPage() || GoesToDeed())
+    if (TurnsPage() || FocusActionButton())
         return;
-    LeaveOrComeBack();
+    LeaveOrRestoreFocus();
 
     const Vector2 direction = Direction();
     const bool isEntered = WentDown(PressKey);
@@ -140,12 +140,12 @@ void KeyMenu::OnLateFrame()
         return slider->SetShare(slider->Share() + (direction.x < 0 ? -step : step));
     }
     if (!now && (isEntered || (!first && direction != Vector2(0))))
-        now = Orange();
+        now = PrimaryButton();
     if (direction != Vector2(0))
         now = Move(now, direction);
     else if (Input::LastUsed() == Device::Gamepad ||
              (Input::LastUsed() == Device::Keyboard && (IsOff(chosen.Get()) || (now == back && IsQuiet(now)))))
-        ShowWhatAPresses(now);
+        ShowGamepadFocus(now);
     if (now && isEntered && !SliderOf(now)) // also in the same frame as an arrow
     {
         Interface::TapByKey(now->Owner());
@@ -153,20 +153,20 @@ void KeyMenu::OnLateFrame()
     }
 }
 
-bool KeyMenu::GoesToDeed()
+bool KeyMenu::FocusActionButton()
 {
     if (std::exchange(hasPicked, false))
         for (const ButtonKind kind : {ButtonKind::Primary, ButtonKind::Video})
-            if (Button* const deed = First(kind))
+            if (Button* const action = First(kind))
             {
-                Choose(deed);
+                Choose(action);
                 return true;
             }
     return false;
 }
 
 // Shared buttons have the focus only in a menu whose own buttons can be pressed.
-void KeyMenu::LeaveOrComeBack()
+void KeyMenu::LeaveOrRestoreFocus()
 {
     const bool isShared = chosen && !chosen->Owner().IsBelow(Owner());
     if (chosen && (remembers || isShared) && !IsInUse())
@@ -208,15 +208,15 @@ Button* KeyMenu::Move(Button* from, Vector2 direction)
 }
 
 // On a gamepad there is no pointer, so the focus is shown at once.
-void KeyMenu::ShowWhatAPresses(Button* now)
+void KeyMenu::ShowGamepadFocus(Button* now)
 {
     // While a text is being typed, `first` may still be disabled.
     if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping())
-        now = Orange() ? Orange() : Any();
+        now = PrimaryButton() ? PrimaryButton() : Any();
     if (now && !IsOnTab() && !IsThere(chosen.Get()))
         Choose(now); // the A button presses it from the next frame on, when the player has seen it
     else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible, for taps anywhere: prefer a visible one
-        if (Button* const said = Orange())
+        if (Button* const said = PrimaryButton())
             Choose(said);
 }
 
@@ -260,7 +260,7 @@ bool KeyMenu::IsInUse() const
 }
 
 // Returns the button for the most likely next step.
-Button* KeyMenu::Orange() const
+Button* KeyMenu::PrimaryButton() const
 {
     return First(ButtonKind::Primary);
 }

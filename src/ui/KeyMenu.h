@@ -12,32 +12,32 @@ class KeyMenu : public Component
 public:
     Ref<Button> first; // has the focus until an arrow moves it; if hidden, the primary (orange) button
     Ref<Button> back;
-    bool scrolls = false;       // scroll the list to the focused button
-    bool leadsOn = false;       // pressing a tile in the list moves the focus to the orange button, which uses the tile
-    bool comesByItself = false; // opens automatically: ignore keys until the player has seen it
-    bool remembers = false;     // restore the focus when a window on top has closed
-    void BeginAnew() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button
-    static bool CanBePressed(const Button* button);       // visible, enabled and not covered
-    static bool GoesOn();                                 // a key was pressed that continues, like a tap anywhere
-    static bool WantsToDrive();                           // the player already holds the throttle
-    static bool TakesBack();                              // a menu handles the Back key at the moment
-    static bool IsBackFree();                             // Back was pressed in this frame, and no menu handles it
-    static void BringIntoView(const Button& button);      // scrolls its list, and leaves part of the next item visible
+    bool scrolls = false; // scroll the list to the focused button
+    bool leadsOn = false; // pressing a tile in the list moves the focus to the orange button, which uses the tile
+    bool opensAutomatically = false; // opens automatically: ignore keys until the player has seen it
+    bool remembers = false;          // restore the focus when a window on top has closed
+    void ResetFocus() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button
+    static bool CanBePressed(const Button* button);        // visible, enabled and not covered
+    static bool WantsToContinue();                         // a key was pressed that continues, like a tap anywhere
+    static bool WantsToDrive();                            // the player already holds the throttle
+    static bool HandlesBack();                             // a menu handles the Back key at the moment
+    static bool IsBackFree();                              // Back was pressed in this frame, and no menu handles it
+    static void BringIntoView(const Button& button);       // scrolls its list, and leaves part of the next item visible
 
 private:
     void OnEnabled() override;
     void OnLateFrame() override;
     void OnDisabled() override { Leave(); }
     void Leave(); // clears the focus
-    void LeaveOrComeBack();
+    void LeaveOrRestoreFocus();
     void Choose(Button* button);
-    bool GoesToDeed();   // moves the focus from a tile that was just pressed to the button that uses it
-    Vector2 Direction(); // of an arrow key pressed in this frame, or of the stick
+    bool FocusActionButton(); // moves the focus from a tile that was just pressed to the button that uses it
+    Vector2 Direction();      // of an arrow key pressed in this frame, or of the stick
     Button* Move(Button* from, Vector2 direction); // returns the button with the focus
-    void ShowWhatAPresses(Button* now);
+    void ShowGamepadFocus(Button* now);
     Button* Next(Button& from, Vector2 direction) const;
     Button* Any() const;
-    Button* Orange() const;
+    Button* PrimaryButton() const;
     Button* First(ButtonKind kind) const;
     bool IsOnTab() const; // the focus is on the open tab
     bool IsQuestion() const;

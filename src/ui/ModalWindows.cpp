@@ -82,7 +82,7 @@ void ModalWindows::ShowNewest()
     {
         renameBody->SetText(newest.body);
         renameBody->Owner().SetActive(!newest.body.empty());
-        renameWindow->Get<KeyMenu>()->comesByItself = !newest.body.empty();
+        renameWindow->Get<KeyMenu>()->opensAutomatically = !newest.body.empty();
         cancelName->SetActive(newest.body.empty() && !newest.mayBeEmpty);
         inputField->StartTyping();
     }

@@ -14,7 +14,7 @@ namespace
 constexpr float Takes = 1, TakesBack = 2.5f; // seconds until it almost reaches its target: rising, returning
 
 // A point that must be visible, and how far from the centre of the screen it may be; 1 is the edge.
-struct Wish
+struct VisiblePoint
 {
     Vector3 place;
     float aside, below, above;
@@ -30,24 +30,24 @@ public:
         wide = high * float(Screen::width) / float(Screen::height) / std::sqrt(2.f);
     }
     // Returns the centre closest to `middle` from which all points are visible, or nothing if that takes more height.
-    std::optional<Vector3> MiddleFor(const std::array<Wish, 3>& wishes, Vector3 middle, float height) const
+    std::optional<Vector3> MiddleFor(const std::array<VisiblePoint, 3>& points, Vector3 middle, float height) const
     {
         float low = -Far, top = Far;
-        for (const Wish& wish : wishes)
+        for (const VisiblePoint& point : points)
         {
-            const float above = wish.above * high, below = wish.below * high;
-            low = std::max(low, wish.place.z - 2 * height * above / (1 - above));
-            top = std::min(top, wish.place.z + 2 * height * below / (1 + below));
+            const float above = point.above * high, below = point.below * high;
+            low = std::max(low, point.place.z - 2 * height * above / (1 - above));
+            top = std::min(top, point.place.z + 2 * height * below / (1 + below));
         }
         if (low > top)
             return {};
         middle.z = Clamp(middle.z, low, top);
         float left = -Far, right = Far;
-        for (const Wish& wish : wishes)
+        for (const VisiblePoint& point : points)
         {
-            const float reach = wish.aside * wide * (2 * height + wish.place.z - middle.z);
-            left = std::max(left, wish.place.x - reach);
-            right = std::min(right, wish.place.x + reach);
+            const float reach = point.aside * wide * (2 * height + point.place.z - middle.z);
+            left = std::max(left, point.place.x - reach);
+            right = std::min(right, point.place.x + reach);
         }
         if (left > right)
             return {};
@@ -87,12 +87,13 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
     {
         const float edge = car ? 0.92f : 0.75f; // the minimap must not cover a treasure
         const float side = car ? 0.45f : 0.35f; // the label of the brake button must not cover the car
-        const std::array<Wish, 3> wishes{{{place, side, 0.5f, 0.32f}, // between the buttons and panels of the HUD
-                                          {place + ahead, 0.95f, 0.95f, 0.95f},
-                                          {other, edge, edge, edge}}};
+        const std::array<VisiblePoint, 3> points{
+            {{place, side, 0.5f, 0.32f}, // between the buttons and panels of the HUD
+             {place + ahead, 0.95f, 0.95f, 0.95f},
+             {other, edge, edge, edge}}};
         const float more = car && car == last ? holds : 0; // prefers the current rival, to avoid constant changes
         for (float up = height; up < least + more; up += step)
-            if (const std::optional<Vector3> seen = ground.MiddleFor(wishes, middle, up))
+            if (const std::optional<Vector3> seen = ground.MiddleFor(points, middle, up))
             {
                 least = up - more, wanted = std::min(up, highest) - height, there = *seen - middle, rival = car;
                 break;

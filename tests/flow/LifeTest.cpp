@@ -160,7 +160,8 @@ struct DISABLED_Life : Road
                 Home();
             }
         Dress();
-        for (const ShopItemObj* item = Wish(); item && !NextDecal() && item->IsGoldEnothToUpgrade(); item = Wish())
+        for (const ShopItemObj* item = NextUpgrade(); item && !NextDecal() && item->IsGoldEnothToUpgrade();
+             item = NextUpgrade())
         {
             const int level = item->GetLevel();
             const Place& place = *std::ranges::find(places, item->type, &Place::type);
@@ -203,14 +204,14 @@ struct DISABLED_Life : Road
                     items.push_back(item);
         return items;
     }
-    static const ShopItemObj* Wish() // next item to upgrade; all its parts are there
+    static const ShopItemObj* NextUpgrade() // next item to upgrade; all its parts are there
     {
-        const ShopItemObj* wish = nullptr;
+        const ShopItemObj* upgrade = nullptr;
         const auto rank = [](const ShopItemObj& item) { return std::pair(!item.isUsed(), item.NeedUpgradeCost()); };
         for (const ShopItemObj* item : Owned())
-            if (item->IsCanUpgrade() && (!wish || rank(*item) < rank(*wish)))
-                wish = item;
-        return wish;
+            if (item->IsCanUpgrade() && (!upgrade || rank(*item) < rank(*upgrade)))
+                upgrade = item;
+        return upgrade;
     }
     void TapOnTile(const ShopItemObj& item)
     {
@@ -528,8 +529,8 @@ struct DISABLED_Life : Road
                 ++(!item->IsCanUpgrade() ? isShort : item->IsGoldEnothToUpgrade() ? isPaid : isDear);
         }
         std::printf("\n  can upgrade %d, waits for gold with %d and for parts with %d", isPaid, isDear, isShort);
-        if (const ShopItemObj* wish = Wish())
-            std::printf("; saves for %s: %d", wish->itemNameTranslated().c_str(), wish->NeedUpgradeCost());
+        if (const ShopItemObj* upgrade = NextUpgrade())
+            std::printf("; saves for %s: %d", upgrade->itemNameTranslated().c_str(), upgrade->NeedUpgradeCost());
         std::printf("\n");
         std::fflush(stdout);
         Look(Join("after ", round, " rounds").c_str());

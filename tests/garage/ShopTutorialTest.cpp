@@ -6,7 +6,7 @@
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "Garage.h"
 #include "garage/lessons/ShadowButtonHolder.h"
 #include "garage/lessons/ShopTutorialSteps.h"
@@ -224,7 +224,7 @@ struct LessonKillTest : GarageTest
         Frame();
         KilledGame::Tell(1);
         Pupil pupil;
-        TutorialRoad::GoOn();
+        TutorialFlow::Continue();
         pupil.WaitUntil("the tutorial is completed", 120, [=] { return Player().cariera.CheckTutorial(lesson); });
         Frame();
         KilledGame::Tell(2);

@@ -7,7 +7,7 @@
 #include "engine/interface/Rectangle.h"
 #include "hud/TitleScript.h"
 #include "round/RoundView.h"
-#include "ui/PaperScraps.h"
+#include "ui/Confetti.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
@@ -36,7 +36,7 @@ static bool Covers(const Graphic& graphic, const Rect& car)
 {
     const Rectangle* const place = graphic.Owner().Get<Rectangle>();
     if (!graphic.IsOn() || !place || !place->IsShown() || IsInWorld(graphic.Owner()) ||
-        dynamic_cast<const EmptyGraphic*>(&graphic) || dynamic_cast<const PaperScraps*>(&graphic))
+        dynamic_cast<const EmptyGraphic*>(&graphic) || dynamic_cast<const Confetti*>(&graphic))
         return false;
     // Elements can be rotated while they pop up.
     const Vector2 low = place->ToFlat({car.x, car.y}), high = place->ToFlat({car.Right(), car.Top()});

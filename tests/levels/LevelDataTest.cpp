@@ -107,7 +107,7 @@ TEST_P(EveryLevel, HasWallsWithoutGapsAlongTheRoad)
     if (recipe.points.empty() || !recipe.walls.empty())
         return;
     const LevelRoad road(recipe.points, recipe.open);
-    const float beside = GroundDress::Read(recipe.ground).wall;
+    const float beside = GroundStyle::Read(recipe.ground).wall;
     for (float along = 1; along < road.Length() - 1; along += 0.7f)
         for (const float side : {-1.f, 1.f})
         {
@@ -126,7 +126,7 @@ TEST_P(EveryLevel, HasVisibleWallsAlongTheRoad)
     if (recipe.points.empty() || !recipe.walls.empty())
         return;
     const LevelRoad road(recipe.points, recipe.open);
-    const float beside = GroundDress::Read(recipe.ground).wall;
+    const float beside = GroundStyle::Read(recipe.ground).wall;
     constexpr float Notch = 1.5f; // gaps in the rock may be narrower than a car
     for (float along = 1; along < road.Length() - 1; along += 2)
         for (const float side : {-1.f, 1.f})
@@ -166,8 +166,8 @@ TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // otherwise the sky shines 
     if (recipe.points.empty())
         return;
     const LevelRoad road(recipe.points, recipe.open);
-    const GroundDress dress = GroundDress::Read(recipe.ground);
-    const float edge = dress.kerb.width > 0 ? dress.kerb.width : dress.barrier.gap + dress.barrier.thick;
+    const GroundStyle style = GroundStyle::Read(recipe.ground);
+    const float edge = style.kerb.width > 0 ? style.kerb.width : style.barrier.gap + style.barrier.thick;
     constexpr float High = 9;
     for (float along = 1; along < road.Length() - 1; along += 1.3f)
         for (const float side : {-1.f, 1.f})
@@ -181,7 +181,7 @@ TEST_P(EveryLevel, HasNoHolesBetweenKerbsAndGround) // otherwise the sky shines 
 
 TEST_P(EveryLevel, HasGroundInTheCornersOfTheScreen) // also on wide monitors, and when the camera rises to show a rival
 {
-    if (recipe.points.empty() || recipe.open || GroundDress::Read(recipe.ground).floor.empty())
+    if (recipe.points.empty() || recipe.open || GroundStyle::Read(recipe.ground).floor.empty())
         return;
     const LevelRoad road(recipe.points, recipe.open);
     constexpr float High = 30;
@@ -198,7 +198,7 @@ TEST_P(EveryLevel, HasCheckpointsWiderThanTheRoad)
     if (recipe.points.empty() || !recipe.walls.empty())
         return;
     const LevelRoad road(recipe.points, recipe.open);
-    const float beside = GroundDress::Read(recipe.ground).wall;
+    const float beside = GroundStyle::Read(recipe.ground).wall;
     for (const LevelPlace& gate : level.checkPoints)
         for (const float side : {-1.f, 1.f})
         {

@@ -592,7 +592,7 @@ TEST_F(RewardTest, DoublingRewardsDoesNotChangeTrophies)
 {
     RaceMissionController& race = StartRace();
     Player().cariera.UseDefaultSettings(); // a tutorial race
-    Player().cariera.SaveLesson();
+    Player().cariera.SaveTutorialProgress();
     Player().cariera.SetTrophys({500, 500, 10, 5});
     race.players.push_back(std::make_unique<Driver>("late")); // the fifth position wins no trophies
     race.players.push_back(std::make_unique<Driver>("later"));

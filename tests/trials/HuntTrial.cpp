@@ -33,9 +33,9 @@ private:
         constexpr Habits practised{0.18f, 8, 0.7f, 50, 16}, newcomer{0.4f, 34, 1.2f};
         const Habits& habits = isPractised ? practised : newcomer;
         const double now = Clock::Now();
-        hands.Slip(habits);
+        simulated.Slip(habits);
         NoticeGoal(*hunt, now);
-        hands.Drive(*car, Wanted(*hunt, *car), habits);
+        simulated.Drive(*car, Wanted(*hunt, *car), habits);
         UsePowerUps(*hunt, *car);
     }
 
@@ -103,7 +103,7 @@ private:
         bool isThere = false; // the treasure is falling or on the ground
     };
     Goal goal, coming;
-    Hands hands;
+    SimulatedPlayer simulated;
     double noticesAt = 0, firesAt = 0;
 };
 DESCRIBE(HuntPlayer, Component, isPractised);
@@ -115,7 +115,7 @@ HuntTrial HuntTrial::Play(const std::string& map, Who who)
     cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Hunt);
     auto& hunt = *Copy(Template(map)).Get<TreasureHuntGameController>();
     Begin(hunt);
-    LetGoOfControls();
+    DisableControls();
     CarScript& mine = *hunt.MyCar();
     if (who == Who::Autopilot)
         GameMissionController::PlayerReciveAI();

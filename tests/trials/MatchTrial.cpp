@@ -33,7 +33,7 @@ private:
             return;
         constexpr Habits practised{0.18f, 12, 1, 60, 14}, newcomer{0.4f, 34, 1};
         const Habits& habits = isPractised ? practised : newcomer;
-        hands.Slip(habits);
+        simulated.Slip(habits);
         const Driver& me = *match->Me();
         theirs = match->AnotherTeam(me.teamIndex).gate->Owner().Position();
         mine = match->TeamByIndex(me.teamIndex)->gate->Owner().Position();
@@ -43,9 +43,9 @@ private:
         if (isPractised && carries && IsHeadingHome())
             car->SetTargetAngle(Heading(theirs - mine)), car->SetAcceleration(true, /*isBack*/ true);
         else if (isPractised)
-            hands.Drive(*car, carries ? PastRivals(goal) : WithoutBall(), habits);
+            simulated.Drive(*car, carries ? PastRivals(goal) : WithoutBall(), habits);
         else
-            hands.Drive(*car, carries ? goal : there, habits);
+            simulated.Drive(*car, carries ? goal : there, habits);
 
         const double now = Clock::Now();
         if (!carries)
@@ -175,7 +175,7 @@ private:
     const FootBallItem* ball = nullptr;
     CarScript* car = nullptr;
     Vector3 theirs{0}, mine{0}, here{0}, there{0}; // positions of the goals, the player, and the ball
-    Hands hands;
+    SimulatedPlayer simulated;
     double kicksAt = 0, firesAt = 0, seesRivalAt = 0;
 };
 DESCRIBE(MatchPlayer, Component, isPractised);
@@ -303,7 +303,7 @@ MatchTrial MatchTrial::Play(const std::string& map, Who who)
 {
     auto& match = *Copy(Template(map)).Get<FootBallMissionController>();
     Begin(match);
-    LetGoOfControls();
+    DisableControls();
     CarScript& mine = *match.MyCar();
     if (who == Who::Autopilot)
     {

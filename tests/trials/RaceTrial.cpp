@@ -162,7 +162,7 @@ RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool is
     }
     else if (who == RaceTrial::Who::Learned)
     {
-        LetGoOfControls();
+        DisableControls();
         race.MyCar()->Owner().Add<LearnedDriver>().rounds = roundsPlayed;
     }
     else

@@ -14,7 +14,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "flow/UI_Loader.h"
 #include "garage/boxes/UI_OpenBoxConfirm.h"
 #include "garage/lessons/ShopTutorial.h"
@@ -136,7 +136,7 @@ static auto IsTextShown(const char* key)
 TEST_F(Lessons, ArePausedAndAllowChangingSettings)
 {
     constexpr int German = 0;
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     ASSERT_TRUE(pupil.WaitUntil("the first arrow", 90, IsTextShown("ID_turn_left")));
     const CarScript& car = TutorialController::instance->playerCar();
     Person& person = pupil.person;
@@ -261,7 +261,7 @@ TEST_F(Lessons, GarageTutorialsAllowTheBackKey)
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::UpgradeCar)
             PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     Person& person = pupil.person;
     const auto isTextShown = IsTextShown("ID_tutor_open_cars");
     for (int seconds = 0; seconds < 60 && !isTextShown(); ++seconds)
@@ -286,7 +286,7 @@ TEST_F(Lessons, OrbsAreVisibleWhileTheyAreExplained)
 {
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::EmptyRace);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     for (const auto& [text, orb] : {std::pair("ID_intro_tutor_rocket_charge", PowerUpType::Fire),
                                     {"ID_intro_tutor_nitro_charge", PowerUpType::Buff}})
     {
@@ -309,7 +309,7 @@ TEST_F(Lessons, OrbsAreVisibleWhileTheyAreExplained)
 TEST_F(Lessons, FirstLapCannotBeDrivenBackwards)
 {
     PlayerScript::playerScript().cariera.CompleateTutorial(Tutorials::Intro);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     pupil.WaitUntil("the checkpoints", 90, IsTextShown("ID_tutor_checkpoints"));
     GameMissionController& round = *GameMissionController::Instance();
     const auto& checkpoints = MapInfo::instance()->checkPoints;
@@ -344,7 +344,7 @@ TEST_F(Lessons, CanBeSkippedWithoutLosingRewards)
         for (const Tutorials lesson : AllLessons)
             if (lesson < open)
                 player.cariera.CompleateTutorial(lesson);
-        TutorialRoad::GoOn();
+        TutorialFlow::Continue();
         pupil.person.patience = 20;
         if (open != Tutorials::Intro)
             pupil.person.WaitFor("TapToContinue"); // a tap anywhere continues
@@ -365,7 +365,7 @@ TEST_F(Lessons, CanBeSkippedWithoutLosingRewards)
 
 TEST_F(Lessons, DoNotEndDuringAPause)
 {
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     pupil.WaitUntil("the first lesson is over", 300, IsTextShown("ID_training_completed"));
     pupil.person.Press(Key::Escape);
     pupil.person.Wait(10);
@@ -401,7 +401,7 @@ TEST_F(Lessons, CanBeCompletedByAlwaysFinishingLast)
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::UpgradeCar)
             player.cariera.CompleateTutorial(lesson);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     int races = 0;
     bool isConsoled = false;
     pupil.onLook = [&](const char* station)
@@ -440,7 +440,7 @@ TEST_F(Lessons, PlayersWhoLeaveARaceMayRepeatIt)
         for (const Tutorials lesson : AllLessons)
             if (lesson < Tutorials::UpgradeCar)
                 PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
-        TutorialRoad::GoOn();
+        TutorialFlow::Continue();
         const auto isRacing = []
         {
             const GameMissionController* round = GameMissionController::Instance();
@@ -477,7 +477,7 @@ TEST_F(Lessons, ContinueWhenTheBoxIsReadyEarly)
         for (const Tutorials lesson : AllLessons)
             if (lesson < Tutorials::Lootbox)
                 player.cariera.CompleateTutorial(lesson);
-        TutorialRoad::GoOn();
+        TutorialFlow::Continue();
         pupil.WaitUntil("the hand points at the box", 60, ShopTutorial::IsPointing);
         if (rests)
             Clock::SetCalendar(Clock::Calendar() + 11 * 60'000);
@@ -496,7 +496,7 @@ TEST_F(Lessons, WaitWhileANewLevelIsShown)
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::UpgradeCar)
             PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     pupil.WaitUntil("the new level is shown", 120, UI_ReciveItemWindow::IsOpen);
     pupil.person.Wait(20);
     EXPECT_FALSE(IsDone(Tutorials::UpgradeCar)) << "a race would start behind the window";
@@ -510,7 +510,7 @@ TEST_F(Lessons, GarageCanBeExploredBeforeTheNextRace)
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::UpgradeCar)
             PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     const auto isOpen = [] { return ShopTutorial::IsPointing() && !ShopTutorial::LocksGarage(); };
     pupil.WaitUntil("the garage is unlocked", 120, isOpen);
     const auto seesShop = [&]
@@ -540,7 +540,7 @@ TEST_F(Lessons, EndWithTheDailyRewardInTheGarage)
     for (const Tutorials lesson : AllLessons)
         if (lesson < Tutorials::NewModes)
             PlayerScript::playerScript().cariera.CompleateTutorial(lesson);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     pupil.WaitUntil("the last lesson is over", 60, [] { return IsDone(Tutorials::NewModes); });
     pupil.person.Wait(2);
     EXPECT_FALSE(pupil.person.Sees("Daily/OK")) << "not while the player looks at the challenges";
@@ -562,7 +562,7 @@ TEST_F(Lessons, PaintVideoIsOfferedTwice)
             if (lesson < Tutorials::Recolor)
                 player.cariera.CompleateTutorial(lesson);
         const int before = colour();
-        TutorialRoad::GoOn();
+        TutorialFlow::Continue();
         int videos = 0;
         bool isPlaying = false;
         const auto closesVideos = [&]
@@ -587,7 +587,7 @@ TEST_F(Lessons, CanBeCompletedDespiteWrongKeys)
         if (lesson < Tutorials::UpgradeCar)
             player.cariera.CompleateTutorial(lesson);
     pupil.isClumsy = true;
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
     pupil.WaitUntil("the lesson is over", 60, [] { return IsDone(Tutorials::UpgradeCar); });
     EXPECT_EQ(player.GetCurrentCar()->level, 1);
 }
@@ -643,7 +643,7 @@ TEST_P(DISABLED_Lessons, CanBeCompletedByAllKindsOfPlayers)
         const double start = Clock::UnscaledNow();
         std::string races; // place and time of each race
         Ref<GameMissionController> lastRace;
-        TutorialRoad::GoOn();
+        TutorialFlow::Continue();
         for (const Tutorials lesson : AllLessons)
         {
             const auto isDone = [&]

@@ -5,7 +5,7 @@
 #include "engine/core/World.h"
 #include "engine/sound/Mixer.h"
 #include "flow/GameCacher.h"
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
@@ -28,7 +28,7 @@ Routine GamePreloaderTest::Begin()
         co_yield NextFrame();
     PluginsManager::instance();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::inGame);
-    TutorialRoad::GoOn();
+    TutorialFlow::Continue();
 }
 
 void GamePreloaderTest::LoadAliveScene(const GameMissionController& missionController,

@@ -61,7 +61,7 @@ void ShopTutorialHint::OnLateFrame()
         hand->Show(*target, /*isHeld=*/false);
         AudioSystemManager::ClickSound("ui_toast");
         if (KeyMenu* const menu = takesKeys ? nullptr : target->GetAbove<KeyMenu>())
-            menu->BeginAnew(); // resets the focus; the hand shows which key to press
+            menu->ResetFocus(); // the hand shows which key to press
     }
     PutPlate(*target->Get<Rectangle>());
     Button* const button = takesKeys ? target->GetBelow<Button>() : nullptr;

@@ -171,7 +171,7 @@ void ShopTutorialStepShadowButtonWithDelay::Launch(Action onFinishAction)
     if (UI_ChallengePanel* panel = card ? card->GetAbove<UI_ChallengePanel>() : nullptr)
         panel->PlayMap(middle);
     ShopTutorialStepShadowButton::Launch(std::move(onFinishAction));
-    Copy(Template("NewModesScraps"));
+    Copy(Template("NewModesConfetti"));
     UI_GameModeTutorDisabler::onFinishShowAnimation.Add(this,
                                                         [this]
                                                         {

@@ -34,9 +34,9 @@ bool IsNarrow(const Face& face)
 class Builder
 {
 public:
-    Builder(const LevelRecipe& recipe, const GroundDress& dress, const Theme& theme, RecipeBook& models)
-        : recipe(recipe), dress(dress), theme(theme), models(models), road(recipe.points, recipe.open),
-          ground(recipe, dress, road, Clearings()), light(theme), marks(recipe, dress, road, ground, theme)
+    Builder(const LevelRecipe& recipe, const GroundStyle& style, const Theme& theme, RecipeBook& models)
+        : recipe(recipe), style(style), theme(theme), models(models), road(recipe.points, recipe.open),
+          ground(recipe, style, road, Clearings()), light(theme), marks(recipe, style, road, ground, theme)
     {
     }
 
@@ -57,16 +57,16 @@ public:
         squares.Add(std::move(built.cliffs), true);
         squares.AddLedges(std::move(built.ledges));
         squares.Add(std::move(built.floor), false);
-        LevelPaving(dress, road, ground, squares, light).Build();
-        BuildDrivenGround(recipe, dress, road, data);
-        BuildWalls(recipe, dress, road, data);
+        LevelPaving(style, road, ground, squares, light).Build();
+        BuildDrivenGround(recipe, style, road, data);
+        BuildWalls(recipe, style, road, data);
         marks.AddRoad(); // before the items: their marks are drawn on top
         for (const LevelItem& item : recipe.items)
             AddItem(item);
         AddPennants();
         AddLanterns();
-        for (std::size_t i = 0; i < dress.strewn.size(); ++i)
-            Strew(dress.strewn[i], int(i));
+        for (std::size_t i = 0; i < style.strewn.size(); ++i)
+            Strew(style.strewn[i], int(i));
         for (const std::vector<Vector3>& corners : smallThings) // after everything that may shade them was added
             if (!squares.IsShaded(corners.front(), theme.toSun))
                 marks.AddShadow(corners);
@@ -81,7 +81,7 @@ private:
     std::vector<LevelPlace> FromWallToWall(std::vector<LevelPlace> gates) const
     {
         for (LevelPlace& gate : gates)
-            gate.width += 2 * dress.wall + 1;
+            gate.width += 2 * style.wall + 1;
         return gates;
     }
 
@@ -90,13 +90,13 @@ private:
         std::vector<Vector3> clearings = recipe.clearings;
         for (const LevelItem& item : recipe.items)
             if (item.kind == ItemKind::landmark)
-                clearings.push_back({item.at.x, item.at.z, dress.rock.atLandmark});
+                clearings.push_back({item.at.x, item.at.z, style.rock.atLandmark});
             else if (StandsBelowDam(item))
                 clearings.push_back({item.at.x, item.at.z, 6});
         return clearings;
     }
 
-    bool StandsBelowDam(const LevelItem& item) const { return !dress.banks.empty() && item.at.y < 0; }
+    bool StandsBelowDam(const LevelItem& item) const { return !style.banks.empty() && item.at.y < 0; }
 
     void AddItem(const LevelItem& item)
     {
@@ -108,12 +108,12 @@ private:
         Vector3 at = item.at;
         if (item.kind == ItemKind::moving)
             return AddLoose(model, item, at, Touch::nothing);
-        if (outside > dress.wall && item.kind != ItemKind::rule && !StandsBelowDam(item))
+        if (outside > style.wall && item.kind != ItemKind::rule && !StandsBelowDam(item))
             at.y = ground.HeightAt(place);
-        if (model.touch > Touch::solid && item.kind != ItemKind::cover && outside < dress.wall - 0.3f)
+        if (model.touch > Touch::solid && item.kind != ItemKind::cover && outside < style.wall - 0.3f)
             return AddLoose(model, item, at, model.touch);
 
-        const bool inReach = outside < dress.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
+        const bool inReach = outside < style.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
         if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
             AddSolids(model, item, at);
         // Only every second prop gets its effect: that is enough, and cheaper.
@@ -131,7 +131,7 @@ private:
             lamp.at = Vector3(matrix * Vector4(lamp.at, 1));
             lamp.radius *= item.scale;
             light.Add(lamp);
-            if (dress.gloss > 0)
+            if (style.gloss > 0)
                 marks.AddGleam(lamp);
         }
         if (item.kind != ItemKind::rule) // the game lights these up itself
@@ -146,7 +146,7 @@ private:
         };
         // Flat faces cast no shadows, except for fields beyond the walls, which darken the ditch next to them.
         // Otherwise only the plants on a field would cast shadows: ovals that seem to belong to nothing.
-        const bool isField = item.kind == ItemKind::scenery && ground.Outside({at.x, at.z}) > dress.wall;
+        const bool isField = item.kind == ItemKind::scenery && ground.Outside({at.x, at.z}) > style.wall;
         Faces faces;
         for (Face face : model.faces)
         {
@@ -192,13 +192,13 @@ private:
     bool IsOnKerb(Vector3 at) const
     {
         const float outside = road.Nearest({at.x, at.z}).outside;
-        return outside > -0.1f && outside < dress.kerb.width;
+        return outside > -0.1f && outside < style.kerb.width;
     }
 
     // Makes painted marks follow the road's slope, and darkens them if it is wet.
     void LayDown(Face& face, Vector3 at) const
     {
-        face.color = {face.color.r * dress.soaked.r, face.color.g * dress.soaked.g, face.color.b * dress.soaked.b};
+        face.color = {face.color.r * style.soaked.r, face.color.g * style.soaked.g, face.color.b * style.soaked.b};
         const float middle = road.Nearest({at.x, at.z}).height;
         for (Vector3& corner : face.corners)
             corner.y += road.Nearest({corner.x, corner.z}).height - middle;
@@ -206,7 +206,7 @@ private:
 
     void AddLoose(const Recipe& model, const LevelItem& item, Vector3 at, Touch touch)
     {
-        data.loose.push_back({item.prop, at, item.yaw, ScaleOf(item), touch, BoxesOf(model).front()});
+        data.props.push_back({item.prop, at, item.yaw, ScaleOf(item), touch, BoxesOf(model).front()});
     }
 
     void AddSolids(const Recipe& model, const LevelItem& item, Vector3 at)
@@ -250,7 +250,7 @@ private:
         for (float along = recipe.pennants / 2; recipe.pennants > 0 && along < road.Length(); along += recipe.pennants)
             if (const RoadSample at = road.At(along); !ground.IsUnpaved(at))
                 for (const float side : {-1.f, 1.f})
-                    data.loose.push_back({side < 0 ? "pennant-left" : "pennant-right",
+                    data.props.push_back({side < 0 ? "pennant-left" : "pennant-right",
                                           at.Aside(side * (at.half + 1.9f)),
                                           0,
                                           {1, 1, 1},
@@ -265,7 +265,7 @@ private:
             if (const RoadSample at = road.At(along); !ground.IsUnpaved(at))
                 for (const float side : {-1.f, 1.f})
                 {
-                    Vector3 place = at.Aside(side * (at.half + dress.wall + 0.3f));
+                    Vector3 place = at.Aside(side * (at.half + style.wall + 0.3f));
                     place.y = std::min(ground.HeightAt({place.x, place.z}), at.at.y + 0.6f);
                     AddStill(models.Get(side < 0 ? "lantern-left" : "lantern-right"), {}, place);
                 }
@@ -304,14 +304,14 @@ private:
         squares.ForEach(
             [&](Face& face)
             {
-                if (dress.gloss > 0 && face.ownLight >= 1)
+                if (style.gloss > 0 && face.ownLight >= 1)
                     marks.AddReflection(face);
                 light.Shine(face);
             });
     }
 
     const LevelRecipe& recipe;
-    const GroundDress& dress;
+    const GroundStyle& style;
     const Theme& theme;
     RecipeBook& models;
     LevelRoad road;
@@ -327,7 +327,7 @@ private:
 LevelData BuildLevel(const std::string& name, RecipeBook& models)
 {
     LevelRecipe recipe = LevelRecipe::Read(name);
-    const GroundDress dress = GroundDress::Read(recipe.ground);
+    const GroundStyle style = GroundStyle::Read(recipe.ground);
     const Theme* theme = FindTheme(recipe.theme);
     if (!theme)
         throw std::runtime_error("the level has no theme");
@@ -335,5 +335,5 @@ LevelData BuildLevel(const std::string& name, RecipeBook& models)
     AddRacePlaces(recipe, road);
     if (CheckPlaces(recipe, road, models.Names()))
         throw std::runtime_error("not built because of these mistakes");
-    return Builder(recipe, dress, *theme, models).Build();
+    return Builder(recipe, style, *theme, models).Build();
 }

@@ -4,8 +4,8 @@
 namespace
 {
 // Rock rises in steps: step i + 1 has the height Steps[i + 1] and begins where the possible rock height reaches
-// Rooms[i].
-constexpr float Rooms[] = {0.15f, 1.3f, 2.6f, 4.0f, 5.4f};
+// StepRockHeights[i].
+constexpr float StepRockHeights[] = {0.15f, 1.3f, 2.6f, 4.0f, 5.4f};
 constexpr float Steps[] = {0, 0.7f, 1.9f, 3.2f, 4.6f, 6.0f};
 constexpr int StepCount = 6;
 constexpr float RockSlope = 1.25f;
@@ -28,10 +28,10 @@ float Smooth(float from, float to, float value)
     return t * t * (3 - 2 * t);
 }
 
-int StepAt(float room)
+int StepAt(float rockHeight)
 {
     int step = 0;
-    while (step + 1 < StepCount && room >= Rooms[step])
+    while (step + 1 < StepCount && rockHeight >= StepRockHeights[step])
         ++step;
     return step;
 }
@@ -40,21 +40,21 @@ int StepAt(float room)
 bool IsEven(const LevelGround::Piece& piece)
 {
     constexpr float Slope = 0.5f; // where one step follows another, the slope is RockSlope
-    const auto [low, high] = std::ranges::minmax(piece, {}, &LevelGround::Corner::room);
-    return high.room - low.room < Slope * Length(Flat(high.at - low.at));
+    const auto [low, high] = std::ranges::minmax(piece, {}, &LevelGround::Corner::maxRockHeight);
+    return high.maxRockHeight - low.maxRockHeight < Slope * Length(Flat(high.at - low.at));
 }
 
-// Cuts a piece along the line where the possible rock height equals `room`.
-void Cut(const LevelGround::Piece& piece, float room, LevelGround::Piece& below, LevelGround::Piece& above)
+// Cuts a piece along the line where the possible rock height equals `rockHeight`.
+void Cut(const LevelGround::Piece& piece, float rockHeight, LevelGround::Piece& below, LevelGround::Piece& above)
 {
     for (std::size_t i = 0; i < piece.size(); ++i)
     {
         const LevelGround::Corner &a = piece[i], &b = piece[(i + 1) % piece.size()];
-        (a.room < room ? below : above).push_back(a);
-        if ((a.room < room) != (b.room < room))
+        (a.maxRockHeight < rockHeight ? below : above).push_back(a);
+        if ((a.maxRockHeight < rockHeight) != (b.maxRockHeight < rockHeight))
         {
-            const float t = (room - a.room) / (b.room - a.room);
-            const LevelGround::Corner cut{Lerp(a.at, b.at, t), room};
+            const float t = (rockHeight - a.maxRockHeight) / (b.maxRockHeight - a.maxRockHeight);
+            const LevelGround::Corner cut{Lerp(a.at, b.at, t), rockHeight};
             below.push_back(cut);
             above.push_back(cut);
         }
@@ -89,11 +89,11 @@ Faces CutIntoCells(const Face& face, float size)
                 rest.push_back({corner, corner[axis]});
             while (rest.size() > 2)
             {
-                const auto [low, high] =
-                    std::ranges::minmax(rest, {}, [](const LevelGround::Corner& corner) { return corner.room; });
-                const float end = (std::floor(low.room / size + 0.01f) + 1) * size;
+                const auto [low, high] = std::ranges::minmax(
+                    rest, {}, [](const LevelGround::Corner& corner) { return corner.maxRockHeight; });
+                const float end = (std::floor(low.maxRockHeight / size + 0.01f) + 1) * size;
                 LevelGround::Piece below, above;
-                if (end < high.room - 0.01f)
+                if (end < high.maxRockHeight - 0.01f)
                     Cut(rest, end, below, above);
                 else
                     below = std::move(rest);
@@ -109,12 +109,12 @@ Faces CutIntoCells(const Face& face, float size)
     return whole;
 }
 
-LevelGround::LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
+LevelGround::LevelGround(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road,
                          std::vector<Vector3> clearings)
-    : recipe(recipe), dress(dress), road(road), clearings(std::move(clearings))
+    : recipe(recipe), style(style), road(road), clearings(std::move(clearings))
 {
-    verge = dress.kerb.width > 0       ? dress.kerb.width
-            : dress.barrier.height > 0 ? dress.barrier.gap + dress.barrier.thick
+    verge = style.kerb.width > 0       ? style.kerb.width
+            : style.barrier.height > 0 ? style.barrier.gap + style.barrier.thick
                                        : 0;
     for (std::size_t i = 0; i < road.Samples().size(); i += 3)
         driven.push_back({road.Samples()[i].at.x, road.Samples()[i].at.z, road.Samples()[i].half});
@@ -178,20 +178,20 @@ bool LevelGround::IsSeen(Vector2 place) const
     // to show a rival, it sees twice as far. It sees 6 m behind the car, and 20 m when a car is thrown backwards.
     for (const Vector3& from : driven)
     {
-        const float half = from.z + dress.wall, ahead = place.y - from.y, aside = std::abs(place.x - from.x);
+        const float half = from.z + style.wall, ahead = place.y - from.y, aside = std::abs(place.x - from.x);
         if (ahead > -20 - half && ahead < 48 + half && aside < 40 + half + std::max(0.f, ahead) * 0.75f)
             return true;
     }
     return recipe.OutsideAreas(place) < 0;
 }
 
-float LevelGround::Wildness(Vector2 place) const
+float LevelGround::TerrainRoughness(Vector2 place) const
 {
-    float wild = 1;
+    float roughness = 1;
     for (const Vector3& clearing : clearings)
-        wild =
-            std::min(wild, Smooth(clearing.z * 0.7f, clearing.z + 2, Length(place - Vector2(clearing.x, clearing.y))));
-    return wild;
+        roughness = std::min(
+            roughness, Smooth(clearing.z * 0.7f, clearing.z + 2, Length(place - Vector2(clearing.x, clearing.y))));
+    return roughness;
 }
 
 float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
@@ -212,33 +212,33 @@ float LevelGround::BaseHeight(Vector2 place, const Spot& spot) const
         }
         height = Lerp(height, sum / weights, Smooth(1, 8, spot.outside));
     }
-    const GroundDunes& dunes = dress.dunes;
+    const GroundDunes& dunes = style.dunes;
     if (dunes.height > 0)
-        height += dunes.height * Wildness(place) * Smooth(dunes.from, dunes.to, spot.outside) *
+        height += dunes.height * TerrainRoughness(place) * Smooth(dunes.from, dunes.to, spot.outside) *
                   (Noise(place, dunes.grain) * 0.8f + Noise(place, dunes.grain / 3) * 0.2f - 0.25f);
     return height;
 }
 
-float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
+float LevelGround::MaxRockHeight(Vector2 place, const Spot& spot) const
 {
-    if (dress.rock.steps.empty())
+    if (style.rock.steps.empty())
         return 0;
     if (!recipe.rock.empty())
-        return RoomBehindLines(place);
-    float room = RockSlope * (spot.outside - dress.rock.clear);
+        return RockHeightBehindLines(place);
+    float rockHeight = RockSlope * (spot.outside - style.rock.clear);
     // Clearings keep a low ledge. Without its visible edge, cars would seem to hit an invisible wall.
     for (const Vector3& clearing : clearings)
-        room =
-            std::min(room, std::max(Ledge, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z)));
-    if (room <= 0)
-        return room;
+        rockHeight = std::min(
+            rockHeight, std::max(Ledge, RockSlope * (Length(place - Vector2(clearing.x, clearing.y)) - clearing.z)));
+    if (rockHeight <= 0)
+        return rockHeight;
     // Cliffs alternate with low ledges, so that things standing on the ledges are visible. Clearings always have a
     // cliff behind them.
     float cliffs = Smooth(0.45f, 0.62f, Noise(place, 32));
     for (const Vector3& clearing : clearings)
         cliffs = std::max(cliffs,
                           1 - Smooth(clearing.z + 7, clearing.z + 12, Length(place - Vector2(clearing.x, clearing.y))));
-    room = std::min(room, Lerp(Ledge, 8.f, cliffs));
+    rockHeight = std::min(rockHeight, Lerp(Ledge, 8.f, cliffs));
     // Rock between the camera and a road stays low, so that it doesn't hide the cars.
     const std::vector<RoadSample>& samples = road.Samples();
     for (std::size_t i = 0; i < samples.size(); i += 2)
@@ -248,13 +248,14 @@ float LevelGround::RoomForRock(Vector2 place, const Spot& spot) const
             continue;
         const float distance = Length(to), away = distance - samples[i].half;
         const float before = Smooth(0.35f, 0.75f, to.y / distance);
-        room = std::min(room, std::max(0.8f, 1.2f * (away - 9)) + (1 - before) * 12);
+        rockHeight = std::min(rockHeight, std::max(0.8f, 1.2f * (away - 9)) + (1 - before) * 12);
     }
-    const float uneven = room + (Noise(place, 5) - 0.5f) * std::min(room, 1.2f);
-    return room > Ledge ? uneven : std::min(uneven, Rooms[1] - 0.01f); // avoids single blocks on a ledge
+    const float uneven = rockHeight + (Noise(place, 5) - 0.5f) * std::min(rockHeight, 1.2f);
+    return rockHeight > Ledge ? uneven
+                              : std::min(uneven, StepRockHeights[1] - 0.01f); // avoids single blocks on a ledge
 }
 
-float LevelGround::RoomBehindLines(Vector2 place) const
+float LevelGround::RockHeightBehindLines(Vector2 place) const
 {
     bool within = false; // inside an odd number of lines: drivable
     float least = 1e9f, high = 0;
@@ -273,7 +274,7 @@ float LevelGround::RoomBehindLines(Vector2 place) const
         }
     if (within || high < 0.2f)
         return within ? -least : 0;
-    return std::min(RockSlope * least, std::max(Rooms[0] + 0.05f, high - 0.4f));
+    return std::min(RockSlope * least, std::max(StepRockHeights[0] + 0.05f, high - 0.4f));
 }
 
 float LevelGround::BeforeRoad(Vector2 place) const
@@ -286,19 +287,19 @@ float LevelGround::BeforeRoad(Vector2 place) const
 float LevelGround::HeightAt(Vector2 place) const
 {
     const Spot spot = Look(place);
-    return BaseHeight(place, spot) + Steps[StepAt(RoomForRock(place, spot))];
+    return BaseHeight(place, spot) + Steps[StepAt(MaxRockHeight(place, spot))];
 }
 
 Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
 {
-    Color color = dress.floor.front();
-    if (dress.floor.size() > 1)
-        color = Lerp(dress.floor[0], dress.floor[1], Clamp01(Noise(place, 7) * 0.7f + Chance(x, y, 3) * 0.5f - 0.1f));
-    if (dress.beyond.strength > 0)
-        color = Lerp(color, dress.beyond.color,
-                     dress.beyond.strength * Smooth(dress.beyond.from, dress.beyond.to, outside) *
+    Color color = style.floor.front();
+    if (style.floor.size() > 1)
+        color = Lerp(style.floor[0], style.floor[1], Clamp01(Noise(place, 7) * 0.7f + Chance(x, y, 3) * 0.5f - 0.1f));
+    if (style.beyond.strength > 0)
+        color = Lerp(color, style.beyond.color,
+                     style.beyond.strength * Smooth(style.beyond.from, style.beyond.to, outside) *
                          (0.6f + 0.4f * Noise(place, 6)));
-    for (const GroundPool& pool : dress.pools)
+    for (const GroundPool& pool : style.pools)
         for (const Vector2 middle : pool.at)
             color =
                 Lerp(color, pool.color,
@@ -310,9 +311,9 @@ Color LevelGround::FloorColor(Vector2 place, float outside, int x, int y) const
 LevelGround::Built LevelGround::Build() const
 {
     Built built;
-    if (dress.floor.empty())
+    if (style.floor.empty())
         return built;
-    if (!dress.banks.empty())
+    if (!style.banks.empty())
     {
         BuildBanks(built.floor);
         return built;
@@ -324,20 +325,20 @@ LevelGround::Built LevelGround::Build() const
         low = glm::min(low, Vector2(from) - Beyond);
         high = glm::max(high, Vector2(from) + Beyond);
     }
-    const Vector2 from = glm::floor(low / dress.cell) * dress.cell;
-    const int wide = int((high.x - low.x) / dress.cell) + 2, deep = int((high.y - low.y) / dress.cell) + 2;
+    const Vector2 from = glm::floor(low / style.cell) * style.cell;
+    const int wide = int((high.x - low.x) / style.cell) + 2, deep = int((high.y - low.y) / style.cell) + 2;
     std::vector<Point> points;
     for (int y = 0; y < deep; ++y)
         for (int x = 0; x < wide; ++x)
-            points.push_back(MakePoint(from + Vector2(x, y) * dress.cell, x, y));
+            points.push_back(MakePoint(from + Vector2(x, y) * style.cell, x, y));
 
     for (int y = 0; y + 1 < deep; ++y)
         for (int x = 0; x + 1 < wide; ++x)
         {
             const Point* p = &points[std::size_t(y * wide + x)];
             const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1];  // c and d are further away than a and b
-            const int first = x * 2, second = dress.slabs ? first : first + 1; // one colour per slab
-            if (dress.slabs || Chance(x, y, 5) < 0.5f)
+            const int first = x * 2, second = style.slabs ? first : first + 1; // one colour per slab
+            if (style.slabs || Chance(x, y, 5) < 0.5f)
             {
                 AddTriangle({&a, &c, &d}, first, y, built);
                 AddTriangle({&a, &d, &b}, second, y, built);
@@ -357,8 +358,8 @@ LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
     point.seen = IsSeen(at);
     if (!point.seen)
         return point;
-    if (!dress.slabs)
-        at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * dress.cell * 0.62f;
+    if (!style.slabs)
+        at += (Vector2(Chance(x, y, 1), Chance(x, y, 2)) - 0.5f) * style.cell * 0.62f;
     Spot spot = Look(at);
     point.besideRoad = spot.besideRoad;
     const auto moveBesideRoad = [&](float outside)
@@ -369,18 +370,18 @@ LevelGround::Point LevelGround::MakePoint(Vector2 at, int x, int y) const
         spot = Look(at);
         return sample;
     };
-    const bool atWall = !dress.rock.steps.empty() && recipe.rock.empty() && recipe.areas.empty() &&
-                        std::abs(spot.outside - dress.wall) < dress.cell * 0.7f;
+    const bool atWall = !style.rock.steps.empty() && recipe.rock.empty() && recipe.areas.empty() &&
+                        std::abs(spot.outside - style.wall) < style.cell * 0.7f;
     if (atWall)
-        moveBesideRoad(dress.wall);
-    if (std::abs(point.besideRoad) < dress.cell * 0.45f) // snaps to the road's edge, so that no gap is visible
+        moveBesideRoad(style.wall);
+    if (std::abs(point.besideRoad) < style.cell * 0.45f) // snaps to the road's edge, so that no gap is visible
     {
         const RoadSample sample = moveBesideRoad(verge);
         spot.height = sample.at.y;
         point.besideRoad = 0;
     }
     // Rock starts at the invisible wall, so that the rock seems to stop the cars.
-    point.room = atWall ? Rooms[0] + 0.01f : RoomForRock(at, spot);
+    point.maxRockHeight = atWall ? StepRockHeights[0] + 0.01f : MaxRockHeight(at, spot);
     point.at = {at.x, BaseHeight(at, spot), at.y};
     if (point.besideRoad < -0.01f)
         point.at.y = spot.height - 0.1f; // below the road
@@ -400,19 +401,20 @@ void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x,
         if (!point->seen)
             return;
         covered = covered && point->covered;
-        rest.push_back({point->at, point->room});
+        rest.push_back({point->at, point->maxRockHeight});
     }
     for (int step = 0; !covered && rest.size() > 2; ++step)
     {
         if (step == StepCount - 1)
             return AddTop(rest, step, x, y, built.ledges);
         Piece below, above;
-        Cut(rest, Rooms[step], below, above);
+        Cut(rest, StepRockHeights[step], below, above);
         AddTop(below, step, x, y, step > 0 ? built.ledges : built.floor);
         for (std::size_t i = 0; i < above.size(); ++i)
         {
             const Corner &from = above[i], &to = above[(i + 1) % above.size()];
-            if (from.room == Rooms[step] && to.room == Rooms[step] && from.at != to.at) // edge of the cut
+            if (from.maxRockHeight == StepRockHeights[step] && to.maxRockHeight == StepRockHeights[step] &&
+                from.at != to.at) // edge of the cut
                 built.cliffs.push_back(Upright(from.at, to.at, step, x, y));
         }
         AddInnerLedge(above, step, built.cliffs);
@@ -427,12 +429,12 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
     Face face;
     face.footShade = false;
     Vector3 middle{0, 0, 0};
-    float room = 0;
+    float rockHeight = 0;
     for (const Corner& corner : piece)
     {
         face.corners.push_back(corner.at + Up * Steps[step]);
         middle += corner.at / float(piece.size());
-        room = std::max(room, corner.room);
+        rockHeight = std::max(rockHeight, corner.maxRockHeight);
     }
     const Vector2 place{middle.x, middle.z};
     face.color = FloorColor(place, Outside(place), x, y);
@@ -442,12 +444,13 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
         // A sliver along the edge gets the colour of the cliff below, or it would look like a row of light dots.
         // Rock between the camera and the road shows only its top, which would look like flat ground if it were sandy:
         // it stays bare.
-        const float sliver = Rooms[step - 1] + 0.05f;
+        const float sliver = StepRockHeights[step - 1] + 0.05f;
         const float sand = Lerp(0.7f, 0.15f, BeforeRoad(place));
-        const bool sandy = room > sliver &&
-                           (step == StepCount - 1 || IsEven(piece) || room < Lerp(Rooms[step - 1], Rooms[step], 0.75f));
-        face.color = room > sliver ? Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? sand : 0)
-                                   : RockColor(step - 1, 0, 0, 0, 0);
+        const bool sandy =
+            rockHeight > sliver && (step == StepCount - 1 || IsEven(piece) ||
+                                    rockHeight < Lerp(StepRockHeights[step - 1], StepRockHeights[step], 0.75f));
+        face.color = rockHeight > sliver ? Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? sand : 0)
+                                         : RockColor(step - 1, 0, 0, 0, 0);
     }
     to.push_back(std::move(face));
 }
@@ -471,7 +474,7 @@ void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) cons
     constexpr float Width = 0.6f, Height = 0.5f;
     Piece foot, behind, near, far;
     for (const Corner& corner : rock)
-        (corner.room < Rooms[step] + 0.02f ? foot : behind).push_back(corner);
+        (corner.maxRockHeight < StepRockHeights[step] + 0.02f ? foot : behind).push_back(corner);
     if (foot.empty())
         return;
     if (behind.empty())
@@ -484,7 +487,7 @@ void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) cons
             inward -= along * (Dot(inward, along) / Dot(along, along));
         Piece measured = rock;
         for (Corner& corner : measured)
-            corner.room = Dot(corner.at - foot.front().at, Normalized(inward));
+            corner.maxRockHeight = Dot(corner.at - foot.front().at, Normalized(inward));
         Cut(measured, Width, near, far);
     }
     if (near.size() < 3)
@@ -499,7 +502,7 @@ void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) cons
 
 Color LevelGround::RockColor(int step, float vary, int x, int y, int kind) const
 {
-    const Color color = dress.rock.steps[std::min(std::size_t(step), dress.rock.steps.size() - 1)];
+    const Color color = style.rock.steps[std::min(std::size_t(step), style.rock.steps.size() - 1)];
     const float share = 1 - vary + 2 * vary * Chance(x, y, kind);
     return {color.r * share, color.g * share, color.b * share};
 }
@@ -511,15 +514,16 @@ void LevelGround::BuildBanks(Faces& floor) const
     const auto at = [&](int sample, int bank, float side) -> Vector3
     {
         const RoadSample& s = samples[std::size_t(sample)];
-        const GroundBank& b = dress.banks[std::size_t(bank)];
+        const GroundBank& b = style.banks[std::size_t(bank)];
         const float free = Clamp01(std::min(s.along, road.Length() - s.along) / 12) * Clamp01(float(bank - 1) / 2);
         const int key = sample * 2 + (side > 0);
         const Vector3 place = s.Aside(side * (s.half + b.outside + free * 2.4f * (Chance(key, bank, 31) - 0.5f)));
-        return place + Up * (b.height + free * Wildness({place.x, place.z}) * 1.6f * (Chance(key, bank, 32) - 0.3f));
+        return place +
+               Up * (b.height + free * TerrainRoughness({place.x, place.z}) * 1.6f * (Chance(key, bank, 32) - 0.3f));
     };
     constexpr int Step = 2; // in samples: faces of about 4 m
     for (int i = 0; i + 1 < int(samples.size()); i += Step)
-        for (int bank = 0; bank + 1 < int(dress.banks.size()); ++bank)
+        for (int bank = 0; bank + 1 < int(style.banks.size()); ++bank)
             for (const float side : {-1.f, 1.f})
             {
                 const int next = std::min(i + Step, int(samples.size()) - 1);

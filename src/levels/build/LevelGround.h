@@ -13,7 +13,7 @@ class LevelGround
 {
 public:
     // `clearings` are places without high rock: x, z, radius.
-    LevelGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road,
+    LevelGround(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road,
                 std::vector<Vector3> clearings);
 
     struct Built
@@ -32,7 +32,7 @@ public:
     struct Corner
     {
         Vector3 at;
-        float room; // possible rock height here, see RoomForRock
+        float maxRockHeight; // see MaxRockHeight
     };
     using Piece = std::vector<Corner>;
 
@@ -48,15 +48,15 @@ private:
     bool IsOpenGround(const RoadSample& at) const;
     bool IsSeen(Vector2 place) const; // true if the camera can see this place from anywhere cars drive
     float BaseHeight(Vector2 place, const Spot& spot) const;
-    float RoomForRock(Vector2 place, const Spot& spot) const; // how high rock may rise here
+    float MaxRockHeight(Vector2 place, const Spot& spot) const; // how high rock may rise here
     float BeforeRoad(Vector2 place) const; // 1: between the camera and the road, 0: beside or behind the road
-    float RoomBehindLines(Vector2 place) const;
+    float RockHeightBehindLines(Vector2 place) const;
 
     // A vertex of the terrain grid.
     struct Point
     {
         Vector3 at{0, 0, 0};
-        float room = 0, besideRoad = 0;
+        float maxRockHeight = 0, besideRoad = 0;
         bool seen = false, covered = false; // `covered`: hidden below the road
     };
     Point MakePoint(Vector2 at, int x, int y) const;
@@ -64,13 +64,13 @@ private:
     void AddTop(const Piece& piece, int step, int x, int y, Faces& to) const;
     Face Upright(Vector3 from, Vector3 to, int step, int x, int y) const;
     void AddInnerLedge(const Piece& rock, int step, Faces& cliffs) const;
-    float Wildness(Vector2 place) const; // 0 in a clearing, so that props stand on level ground; 1 elsewhere
+    float TerrainRoughness(Vector2 place) const; // 0 in a clearing, so that props stand on level ground; 1 elsewhere
     void BuildBanks(Faces& floor) const;
     Color FloorColor(Vector2 place, float outside, int x, int y) const;
     Color RockColor(int step, float vary, int x, int y, int kind) const;
 
     const LevelRecipe& recipe;
-    const GroundDress& dress;
+    const GroundStyle& style;
     const LevelRoad& road;
     std::vector<Vector3> clearings;
     std::vector<Vector3> driven; // x, z, and how far cars get from there: used to find the visible ground

@@ -8,7 +8,6 @@ class LevelLight
 public:
     explicit LevelLight(const Theme& theme) : theme(theme) {}
     void Add(const Lamp& lamp); // in level space
-    bool IsDark() const { return cells.empty(); }
     void Shine(Face& face) const;
 
 private:

@@ -148,7 +148,7 @@ void LevelMarks::AddReflection(const Face& glowing)
     {
         const RoadNearness near = road.Nearest({corner.x, corner.z});
         const float height = std::max(0.f, corner.y - near.height);
-        const float share = dress.gloss * std::max(0.f, 1 - height / MirrorHeight);
+        const float share = style.gloss * std::max(0.f, 1 - height / MirrorHeight);
         Corner({corner.x, near.height + OverGround, corner.z - height}, Light(glowing.color, share));
     }
     Fan(first, std::uint32_t(glowing.corners.size()));
@@ -221,13 +221,13 @@ void LevelMarks::AddGleam(const Lamp& lamp)
         const auto chance = [&](int kind) { return Chance(int(at.x * 4) + i, int(at.z * 4), kind); };
         const float aside = (float(i) + chance(51) - Strokes / 2.f) * lamp.radius * 0.11f;
         AddStroke(at + Right * aside, Lerp(0.6f, 1.8f, chance(52)), lamp.radius * Lerp(0.35f, 0.8f, chance(53)),
-                  Light(lamp.color, dress.gloss * lamp.power * Lerp(0.2f, 0.55f, chance(54))));
+                  Light(lamp.color, style.gloss * lamp.power * Lerp(0.2f, 0.55f, chance(54))));
     }
 }
 
 void LevelMarks::AddNeonGleams()
 {
-    const RoadBarrier& wall = dress.barrier;
+    const RoadBarrier& wall = style.barrier;
     for (int i = 0; i < road.PieceCount(); ++i)
         for (const float side : {-1.f, 1.f})
         {
@@ -240,7 +240,7 @@ void LevelMarks::AddNeonGleams()
             const auto line = [&](const RoadSample& sample, float inside)
             { return sample.Aside(side * (sample.half - inside)) + Up * OverGround; };
             const RoadSample& next = road.Next(i);
-            const Tint haze = Light(neon, dress.gloss * 0.5f * facing); // glow around the reflection of the neon strip
+            const Tint haze = Light(neon, style.gloss * 0.5f * facing); // glow around the reflection of the neon strip
             Quad({line(at, 0), line(next, 0), line(next, wall.height * 0.7f), line(at, wall.height * 0.7f)},
                  {Tint{}, Tint{}, haze, haze});
             Quad({line(at, wall.height * 0.7f), line(next, wall.height * 0.7f), line(next, 3), line(at, 3)},
@@ -249,7 +249,7 @@ void LevelMarks::AddNeonGleams()
                 continue;
             AddStroke(at.Aside(side * at.half) + at.forward * (2 * chance(62)) + Up * OverGround,
                       Lerp(0.3f, 1.3f, chance(63)), facing * Lerp(1.2f, 5.5f, chance(64) * chance(65)),
-                      Light(neon, dress.gloss * Lerp(0.25f, 0.7f, chance(66))));
+                      Light(neon, style.gloss * Lerp(0.25f, 0.7f, chance(66))));
         }
 }
 
@@ -268,7 +268,7 @@ void LevelMarks::AddTracks(float bend, float wide, float from, float to)
     for (float along = bend + from; along < bend + to; along += Step)
     {
         const auto fade = [&](float s)
-        { return Cover(dress.skid, dress.skidAlpha * Clamp01(std::min(s - bend - from, bend + to - s) / 10)); };
+        { return Cover(style.skid, style.skidAlpha * Clamp01(std::min(s - bend - from, bend + to - s) / 10)); };
         const auto [a, rightA] = line(along);
         const auto [b, rightB] = line(along + Step);
         const Tint near = fade(along), far = fade(along + Step);
@@ -347,7 +347,7 @@ void LevelMarks::Stripe(const RoadSample& at, float aside, float ahead, float wi
 
 void LevelMarks::AddGrid()
 {
-    const Tint tint = Cover(dress.paint, dress.paintAlpha);
+    const Tint tint = Cover(style.paint, style.paintAlpha);
     for (const LevelPlace& start : recipe.startPlaces) // a bracket in front of each car
     {
         const RoadNearness near = road.Nearest({start.at.x, start.at.z});
@@ -364,52 +364,52 @@ void LevelMarks::AddGrid()
         for (int row = 0; row < 2; ++row)
             if ((i + row) % 2 == 0)
                 Stripe(at, (float(i) + 0.5f - float(fields) / 2) * Field, (float(row) - 0.5f) * Field, Field, Field,
-                       Cover(dress.paint, std::min(1.f, dress.paintAlpha * 1.5f)));
+                       Cover(style.paint, std::min(1.f, style.paintAlpha * 1.5f)));
 }
 
 void LevelMarks::AddCrossings()
 {
-    for (float along = dress.crossings * 0.5f; along < road.Length(); along += dress.crossings)
+    for (float along = style.crossings * 0.5f; along < road.Length(); along += style.crossings)
     {
         const RoadSample at = road.At(along);
         constexpr float Straight = 0.35f; // degrees per metre
         if (std::abs(at.bend) > Straight || ground.IsUnpaved(at))
             continue;
         for (float aside = 0.9f - at.half; aside < at.half - 0.5f; aside += 1.5f)
-            Stripe(at, aside, 0, 0.8f, 3.6f, Cover(dress.paint, dress.paintAlpha));
+            Stripe(at, aside, 0, 0.8f, 3.6f, Cover(style.paint, style.paintAlpha));
     }
 }
 
 void LevelMarks::AddRoad()
 {
-    for (std::size_t i = 0; i < dress.patches.size(); ++i)
-        AddPatches(dress.patches[i], int(i));
-    if (dress.gloss > 0 && dress.barrier.neon > 0)
+    for (std::size_t i = 0; i < style.patches.size(); ++i)
+        AddPatches(style.patches[i], int(i));
+    if (style.gloss > 0 && style.barrier.neon > 0)
         AddNeonGleams();
-    if (dress.crossings > 0)
+    if (style.crossings > 0)
         AddCrossings();
-    if (dress.paintAlpha > 0 && !recipe.checkPoints.empty() && !road.Samples().empty())
+    if (style.paintAlpha > 0 && !recipe.checkPoints.empty() && !road.Samples().empty())
         AddGrid();
     for (const float bend : recipe.bends)
     {
-        if (dress.skidAlpha > 0)
+        if (style.skidAlpha > 0)
         {
             AddTracks(bend, 0.5f, -64, 44);
             AddTracks(bend + 3, 0.25f, -34, 70);
         }
-        if (dress.chevronAlpha > 0)
+        if (style.chevronAlpha > 0)
             for (const float before : {50.f, 44.f})
             {
                 const RoadSample at = road.At(bend - before);
                 if (IsPickUpNear(at.at - at.forward * 1.6f, 3.2f))
                     continue;
-                Chevron(at.at + Up * OverGround, at.forward, 5, 2.2f, 1.1f, Cover(dress.chevron, dress.chevronAlpha));
+                Chevron(at.at + Up * OverGround, at.forward, 5, 2.2f, 1.1f, Cover(style.chevron, style.chevronAlpha));
             }
     }
-    for (const GroundRing& ring : dress.rings)
+    for (const GroundRing& ring : style.rings)
         Add({.kind = MarkKind::Ring,
-             .color = dress.ringColor,
-             .alpha = dress.ringAlpha,
+             .color = style.ringColor,
+             .alpha = style.ringAlpha,
              .inner = ring.inner,
              .radius = ring.outer},
             glm::translate(Matrix4(1), Vector3(ring.middle.x, OverGround, ring.middle.y)));

@@ -7,9 +7,9 @@
 class LevelMarks
 {
 public:
-    LevelMarks(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, const LevelGround& ground,
+    LevelMarks(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road, const LevelGround& ground,
                const Theme& theme)
-        : recipe(recipe), dress(dress), road(road), ground(ground), theme(theme)
+        : recipe(recipe), style(style), road(road), ground(ground), theme(theme)
     {
     }
 
@@ -43,7 +43,7 @@ private:
     void Stripe(const RoadSample& at, float aside, float ahead, float width, float length, Tint tint);
 
     const LevelRecipe& recipe;
-    const GroundDress& dress;
+    const GroundStyle& style;
     const LevelRoad& road;
     const LevelGround& ground;
     const Theme& theme;

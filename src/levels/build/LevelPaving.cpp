@@ -25,7 +25,7 @@ Color Darker(Color color, float by)
 
 void LevelPaving::Build()
 {
-    if (dress.road.empty())
+    if (style.road.empty())
         return;
     for (int i = 0; i < road.PieceCount(); ++i)
     {
@@ -36,20 +36,21 @@ void LevelPaving::Build()
         {
             const Piece piece{near, road.Next(i), side, i};
             AddSurface(piece);
-            for (const RoadLine& line : dress.lines)
+            for (const RoadLine& line : style.lines)
                 if (line.at != 0 || side > 0) // the centre line exists only once
                     AddLine(piece, line);
-            if (dress.kerb.width > 0)
+            if (style.kerb.width > 0)
                 AddKerb(piece);
-            if (dress.barrier.height > 0)
+            if (style.barrier.height > 0)
                 AddBarrier(piece);
         }
     }
 }
 
-void LevelPaving::AddStrip(const Piece& piece, Beside from, Beside to, Color color, float ownLight, bool casts)
+void LevelPaving::AddStrip(const Piece& piece, CrossSectionPoint from, CrossSectionPoint to, Color color,
+                           float ownLight, bool casts)
 {
-    const auto at = [&](const RoadSample& sample, const Beside& b)
+    const auto at = [&](const RoadSample& sample, const CrossSectionPoint& b)
     { return sample.Aside(piece.side * (b.share * sample.half + b.out)) + Up * b.up; };
     Face face;
     face.corners = {at(piece.near, from), at(piece.far, from), at(piece.far, to), at(piece.near, to)};
@@ -62,25 +63,25 @@ void LevelPaving::AddStrip(const Piece& piece, Beside from, Beside to, Color col
 
 void LevelPaving::AddSurface(const Piece& piece)
 {
-    const int bands = dress.bands / 2;
+    const int bands = style.bands / 2;
     // Colour variations are longer than wide, along the road. If the road has slabs, each slab is one patch.
-    const int patch = dress.joint > 0 ? int(piece.near.along / dress.joint) : piece.number / 3;
+    const int patch = style.joint > 0 ? int(piece.near.along / style.joint) : piece.number / 3;
     for (int band = 0; band < bands; ++band)
     {
         const float from = float(band) / float(bands), to = float(band + 1) / float(bands);
-        Color color = dress.road.front().color;
-        for (const RoadBand& one : dress.road)
+        Color color = style.road.front().color;
+        for (const RoadBand& one : style.road)
             if ((from + to) / 2 >= one.from)
                 color = one.color;
-        const int slab = dress.joint > 0 ? band / 3 : band;
+        const int slab = style.joint > 0 ? band / 3 : band;
         AddStrip(piece, {from}, {to}, Varied(color, 0.035f, patch, slab * int(piece.side)));
     }
-    if (dress.joint > 0 && int((piece.near.along + 2) / dress.joint) != patch)
+    if (style.joint > 0 && int((piece.near.along + 2) / style.joint) != patch)
     {
         RoadSample end = piece.near;
         end.at += end.forward * JointWidth;
         AddStrip({piece.near, end, piece.side, piece.number}, {0, 0, OverRoad / 2}, {1, 0, OverRoad / 2},
-                 dress.jointColor);
+                 style.jointColor);
     }
 }
 
@@ -106,7 +107,7 @@ bool LevelPaving::IsBend(const RoadSample& at) const
 
 bool LevelPaving::HasKerb(const RoadSample& at) const
 {
-    return !dress.kerb.bendsOnly || IsBend(at);
+    return !style.kerb.bendsOnly || IsBend(at);
 }
 
 // Closes the gaps between the road and the terrain. The terrain has straight edges, which don't follow the road exactly
@@ -114,20 +115,20 @@ bool LevelPaving::HasKerb(const RoadSample& at) const
 void LevelPaving::AddApron(const Piece& piece, float outside)
 {
     constexpr float Width = 1, Under = -0.04f; // metres
-    if (dress.banks.empty() && !dress.floor.empty())
+    if (style.banks.empty() && !style.floor.empty())
         AddStrip(piece, {1, outside, Under}, {1, outside + Width, Under},
-                 Lerp(dress.floor.front(), dress.floor.back(), 0.5f));
+                 Lerp(style.floor.front(), style.floor.back(), 0.5f));
 }
 
 void LevelPaving::AddKerb(const Piece& piece)
 {
-    AddApron(piece, dress.kerb.width);
-    const RoadKerb& kerb = dress.kerb;
+    AddApron(piece, style.kerb.width);
+    const RoadKerb& kerb = style.kerb;
     const std::vector<Color>& colors = piece.side < 0 ? kerb.left : kerb.right;
     if (!HasKerb(piece.near)) // a sandy edge instead, with slabs that give a sense of speed
     {
         AddStrip(piece, {1, 0, 0}, {1, kerb.width + 0.1f, -0.01f},
-                 Varied(dress.road.back().color, 0.03f, piece.number, int(piece.side)));
+                 Varied(style.road.back().color, 0.03f, piece.number, int(piece.side)));
         if (piece.number % 2 == 0)
             AddStrip(piece, {1, 0.1f, OverRoad}, {1, 0.7f, OverRoad},
                      colors[std::size_t(piece.number / 2) % colors.size()], kerb.light);
@@ -145,7 +146,7 @@ void LevelPaving::AddKerb(const Piece& piece)
 
 void LevelPaving::CloseKerb(const RoadSample& at, float side, Vector3 ahead, Color color)
 {
-    const RoadKerb& kerb = dress.kerb;
+    const RoadKerb& kerb = style.kerb;
     const auto on = [&](float out, float up) { return at.Aside(side * (at.half + out)) + Up * up; };
     Face end;
     end.corners = {on(0, -0.1f), on(0, 0), on(Rise, kerb.height), on(kerb.width, kerb.height),
@@ -158,10 +159,10 @@ void LevelPaving::CloseKerb(const RoadSample& at, float side, Vector3 ahead, Col
 
 void LevelPaving::AddBarrier(const Piece& piece)
 {
-    const RoadBarrier& wall = dress.barrier;
+    const RoadBarrier& wall = style.barrier;
     const float inner = wall.gap, outer = wall.gap + wall.thick, top = wall.height, along = piece.near.along;
     AddApron(piece, outer);
-    AddStrip(piece, {1, 0, 0}, {1, inner, 0}, Darker(dress.road.back().color, 0.15f));
+    AddStrip(piece, {1, 0, 0}, {1, inner, 0}, Darker(style.road.back().color, 0.15f));
     AddStrip(piece, {1, inner, 0}, {1, inner, top}, InTurns(piece.side < 0 ? wall.left : wall.right, along, wall.step),
              wall.light, true);
     if (wall.neon > 0)

@@ -7,9 +7,9 @@
 class LevelPaving
 {
 public:
-    LevelPaving(const GroundDress& dress, const LevelRoad& road, const LevelGround& ground, LevelSquares& squares,
+    LevelPaving(const GroundStyle& style, const LevelRoad& road, const LevelGround& ground, LevelSquares& squares,
                 LevelLight& light)
-        : dress(dress), road(road), ground(ground), squares(squares), light(light)
+        : style(style), road(road), ground(ground), squares(squares), light(light)
     {
     }
     void Build();
@@ -23,13 +23,14 @@ private:
         int number; // index along the road
     };
     // A position in the road's cross-section.
-    struct Beside
+    struct CrossSectionPoint
     {
         float share = 1; // 0: centre of the road, 1: edge
         float out = 0;   // metres further outwards
         float up = 0;
     };
-    void AddStrip(const Piece& piece, Beside from, Beside to, Color color, float ownLight = 0, bool casts = false);
+    void AddStrip(const Piece& piece, CrossSectionPoint from, CrossSectionPoint to, Color color, float ownLight = 0,
+                  bool casts = false);
 
     void AddSurface(const Piece& piece);
     void AddLine(const Piece& piece, const RoadLine& line);
@@ -40,7 +41,7 @@ private:
     void AddBarrier(const Piece& piece);
     bool IsBend(const RoadSample& at) const;
 
-    const GroundDress& dress;
+    const GroundStyle& style;
     const LevelRoad& road;
     const LevelGround& ground;
     LevelSquares& squares;

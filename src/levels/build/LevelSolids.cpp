@@ -130,12 +130,12 @@ void AddDrivenFace(const Face& face, LevelData& level)
                     face.corners[std::size_t(t.c)]);
 }
 
-void BuildDrivenGround(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, LevelData& level)
+void BuildDrivenGround(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road, LevelData& level)
 {
     for (int i = 0; i < road.PieceCount(); ++i)
     {
         const RoadSample &a = road.Samples()[std::size_t(i)], &b = road.Next(i);
-        const float wanted = dress.wall + BehindWalls;
+        const float wanted = style.wall + BehindWalls;
         const auto edge = [&](const RoadSample& s, float side)
         { return s.Aside(side * (s.half + Reach(s, side, wanted))); };
         if (a.along >= recipe.gap.x && a.along < recipe.gap.y) // a gap in the road: only the ground beside it
@@ -178,7 +178,7 @@ void BuildDrivenGround(const LevelRecipe& recipe, const GroundDress& dress, cons
     }
 }
 
-void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const LevelRoad& road, LevelData& level)
+void BuildWalls(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road, LevelData& level)
 {
     if (recipe.walls.empty()) // default: walls along both sides of the road
         for (const float side : {-1.f, 1.f})
@@ -186,13 +186,13 @@ void BuildWalls(const LevelRecipe& recipe, const GroundDress& dress, const Level
             std::vector<Vector3> line;
             for (const RoadSample& sample : road.Samples())
             {
-                const Vector3 at = sample.Aside(side * (sample.half + dress.wall));
-                if (road.Nearest({at.x, at.z}).outside > dress.wall - 0.2f) // skips folds in tight bends
+                const Vector3 at = sample.Aside(side * (sample.half + style.wall));
+                if (road.Nearest({at.x, at.z}).outside > style.wall - 0.2f) // skips folds in tight bends
                     line.push_back(at);
             }
             if (line.size() > 1)
                 AddWalls(level, WallCorners(line, !road.IsOpen(), side), !road.IsOpen(), side, WallFrom, WallTo,
-                         [&](Vector2 place) { return road.Nearest(place).outside < dress.wall; });
+                         [&](Vector2 place) { return road.Nearest(place).outside < style.wall; });
         }
     const auto outside = [&](Vector2 place)
     { return std::min(road.Nearest(place).outside, recipe.OutsideAreas(place)); };

@@ -2,7 +2,7 @@
 #include "engine/interface/Graphic.h"
 
 // Confetti for a great moment. Falls once, in real time.
-class PaperScraps : public Graphic
+class Confetti : public Graphic
 {
 public:
     int count = 110;

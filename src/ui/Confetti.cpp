@@ -1,9 +1,9 @@
-#include "ui/PaperScraps.h"
+#include "ui/Confetti.h"
 
 #include "engine/core/Clock.h"
 #include "engine/maths/Maths.h"
 
-void PaperScraps::OnEnabled()
+void Confetti::OnEnabled()
 {
     began = Clock::UnscaledNow();
 }
@@ -15,7 +15,7 @@ static float Share(int scrap, int what)
     return mixed - std::floor(mixed);
 }
 
-void PaperScraps::Draw(Painter& paint, const Rect& r) const
+void Confetti::Draw(Painter& paint, const Rect& r) const
 {
     const float time = float(Clock::UnscaledNow() - began);
     if (time > seconds || colors.empty())
@@ -38,4 +38,4 @@ void PaperScraps::Draw(Painter& paint, const Rect& r) const
     }
 }
 
-DESCRIBE(PaperScraps, Graphic, count, seconds, colors);
+DESCRIBE(Confetti, Graphic, count, seconds, colors);

@@ -1,4 +1,4 @@
-#include "devtools/BotWays.h"
+#include "devtools/BotPathView.h"
 
 #include "ai/AI_Deathmatch.h"
 #include "combat/ItemRespawner.h"
@@ -9,13 +9,13 @@
 #include "modes/WayFlyer.h"
 #include "vehicle/CarScript.h"
 
-void BotWays::Switch()
+void BotPathView::Switch()
 {
-    if (BotWays* shown = World::FindOne<BotWays>())
+    if (BotPathView* shown = World::FindOne<BotPathView>())
         return shown->Owner().Destroy();
-    Object& view = NewObject("BotWays");
+    Object& view = NewObject("BotPathView");
     view.MakePersistent();
-    view.Add<BotWays>();
+    view.Add<BotPathView>();
 }
 
 static constexpr Color Yellow{1, 0.9f, 0.1f}, Black{0, 0, 0}, Red{1, 0.2f, 0.2f}, Blue{0.2f, 0.5f, 1},
@@ -49,7 +49,7 @@ static const Color& ColorOf(const ItemRespawner& spawner)
     return spawner.items.empty() ? Grey : *colors[std::size_t(spawner.items.front().powerUpType)];
 }
 
-void BotWays::AddTo(Blends& blends) const
+void BotPathView::AddTo(Blends& blends) const
 {
     for (AI_Deathmatch* bot : World::FindAll<AI_Deathmatch>())
         if (const CarScript* car = bot->car(); car && !car->isDestroyed)
@@ -66,4 +66,4 @@ void BotWays::AddTo(Blends& blends) const
             Line(blends, flight->PlaceAt(float(i) / 10), flight->PlaceAt(float(i + 1) / 10), White);
 }
 
-DESCRIBE(BotWays, Effect);
+DESCRIBE(BotPathView, Effect);

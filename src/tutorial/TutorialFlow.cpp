@@ -1,4 +1,4 @@
-#include "flow/TutorialRoad.h"
+#include "flow/TutorialFlow.h"
 
 #include "flow/Preloader.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
@@ -15,7 +15,7 @@ static bool IsDone(Tutorials lesson)
     return PlayerScript::playerScript().cariera.CheckTutorial(lesson);
 }
 
-void TutorialRoad::GoOn(std::string_view splash)
+void TutorialFlow::Continue(std::string_view splash)
 {
     if (!IsDone(Tutorials::Intro))
         Preloader::LoadSceneWithSprite(Preloader::kTutorialScene, splash);
@@ -46,7 +46,7 @@ static void GiveTheRest()
             LootBoxController::Recive(CardsOf(lesson));
 }
 
-void TutorialRoad::Skip()
+void TutorialFlow::Skip()
 {
     GiveTheRest();
     PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
@@ -55,13 +55,13 @@ void TutorialRoad::Skip()
     Preloader::LoadBoxhold();
 }
 
-void TutorialRoad::GiveBox(Tutorials lesson)
+void TutorialFlow::GiveBox(Tutorials lesson)
 {
     constexpr int winnersBox = 1, firstLeague = 1;
     UI_LootBoxWindowSoloCard::onClose = []
     {
         UI_LootBoxWindowSoloCard::onClose = nullptr;
-        GoOn();
+        Continue();
     };
     UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(winnersBox, firstLeague),
                                                  CardsOf(lesson));

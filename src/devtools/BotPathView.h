@@ -6,7 +6,7 @@
 // around the last point.
 // Start places are yellow, with black lines from the places where a treasure can land to its drop places. Spawners have
 // the colour of their first pick-up. The white line is the path of the camera before the start.
-class BotWays : public Effect
+class BotPathView : public Effect
 {
 public:
     static void Switch(); // toggles the view; it stays on in later scenes

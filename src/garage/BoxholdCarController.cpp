@@ -71,7 +71,7 @@ void BoxholdCarController::ShowCar(int indx, const CarCustomization& withCustomi
 }
 
 // Switches off what a car only needs on the road.
-static void MakeQuiet(CarScript& car)
+static void DisableRoadEffects(CarScript& car)
 {
     car.GetRootNode()->SetOn(false); // also hides the health bar
     for (DustParticles* dust : car.Owner().GetAllBelow<DustParticles>())
@@ -84,10 +84,10 @@ static void TurnFrontWheels(CarScript& car)
         car.Wheels[front]->visualModel->Child(0).SetRotation(car.Owner().Rotation() * FromEuler(0, -25, 0));
 }
 
-Object& BoxholdCarController::MakeStatue(int carIndex)
+Object& BoxholdCarController::MakeDisplayCar(int carIndex)
 {
     CarScript& car = PlayerScript::playerScript().GetCar(carIndex);
-    MakeQuiet(car);
+    DisableRoadEffects(car);
     TurnFrontWheels(car);
     if (Body* body = car.cachedRigidBody())
         body->SetKinematic(true);
@@ -103,7 +103,7 @@ void BoxholdCarController::BuildCar(const ShopCar& carData, const CarCustomizati
     PlayerScript& player = PlayerScript::playerScript();
     car = player.GetCarInstance(carData.index);
     currentCarCustomizer()->SetCustomization(&carData, loadout, player.data.weaponSkill, /*onlyWheel*/ false);
-    MakeQuiet(*car);
+    DisableRoadEffects(*car);
     if (Body* body = car->cachedRigidBody())
     {
         body->SetGravity(true);

@@ -24,7 +24,7 @@ public:
     CarScript* currentCar() const;
     CarCustomizer* currentCarCustomizer() const;
     // Returns a lifeless copy of the car with the player's loadout, for display elsewhere.
-    static Object& MakeStatue(int carIndex);
+    static Object& MakeDisplayCar(int carIndex);
     CarCustomization currentCustomization; // what it wears now, including items being tried on
     void ShowCustomization(const ShopItemObj* obj);
 

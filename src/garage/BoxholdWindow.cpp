@@ -143,49 +143,49 @@ void BoxholdWindow::DestroyAllWindows()
 }
 
 // Iterates over a copy, because a call may add or remove windows.
-template <class Tell>
-static void TellAll(const std::vector<Ref<BoxholdWindow>> windows, Tell tell)
+template <class Do>
+static void ForEachWindow(const std::vector<Ref<BoxholdWindow>> windows, Do action)
 {
     for (const Ref<BoxholdWindow>& window : windows)
         if (window)
-            tell(*window);
+            action(*window);
 }
 
 void BoxholdWindow::SetPreHideAnim(BoxholdCommands toCommand)
 {
-    TellAll(listOfWindows,
-            [=](BoxholdWindow& window)
-            {
-                window.PreAnimHide(toCommand);
-                window.SetReachable(window.IsVisibleOnMode(toCommand)); // no clicks on windows that slide out
-            });
+    ForEachWindow(listOfWindows,
+                  [=](BoxholdWindow& window)
+                  {
+                      window.PreAnimHide(toCommand);
+                      window.SetReachable(window.IsVisibleOnMode(toCommand)); // no clicks on windows that slide out
+                  });
 }
 
 void BoxholdWindow::SetHideAnimValue(float lerpVal, BoxholdCommands toCommand)
 {
-    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.SetHideAnim(lerpVal, toCommand); });
+    ForEachWindow(listOfWindows, [=](BoxholdWindow& window) { window.SetHideAnim(lerpVal, toCommand); });
 }
 
 void BoxholdWindow::SetHideAnim(BoxholdCommands toCommand)
 {
-    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.PostAnimHide(toCommand); });
+    ForEachWindow(listOfWindows, [=](BoxholdWindow& window) { window.PostAnimHide(toCommand); });
 }
 
 void BoxholdWindow::SetApplyCommand(BoxholdCommands command)
 {
     std::erase_if(listOfWindows, [](const Ref<BoxholdWindow>& window) { return !window; });
-    TellAll({listOfWindows.rbegin(), listOfWindows.rend()},
-            [=](BoxholdWindow& window) { window.ApplyComand(command); });
+    ForEachWindow({listOfWindows.rbegin(), listOfWindows.rend()},
+                  [=](BoxholdWindow& window) { window.ApplyComand(command); });
 }
 
 void BoxholdWindow::SetShowAnim(BoxholdCommands toCommand)
 {
-    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.PreAnimShow(toCommand); });
+    ForEachWindow(listOfWindows, [=](BoxholdWindow& window) { window.PreAnimShow(toCommand); });
 }
 
 void BoxholdWindow::SetShowAnimValue(float lerpVal, BoxholdCommands toCommand)
 {
-    TellAll(listOfWindows, [=](BoxholdWindow& window) { window.SetShowAnim(lerpVal, toCommand); });
+    ForEachWindow(listOfWindows, [=](BoxholdWindow& window) { window.SetShowAnim(lerpVal, toCommand); });
 }
 
 DESCRIBE(BoxholdWindow, Component, root, cars, missions, shop, events, gears, decor, weapon, selectGame, lootBoxWindow,

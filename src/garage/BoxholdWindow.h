@@ -73,7 +73,7 @@ public:
 
 protected:
     // Screens that the top bar can open on top of any other. When they close, the screen below is restored as it was.
-    static constexpr bool IsVisit(BoxholdCommands command)
+    static constexpr bool OpensOnTop(BoxholdCommands command)
     {
         return command == BoxholdCommands::shop || command == BoxholdCommands::settings ||
                command == BoxholdCommands::leagueList;

@@ -71,7 +71,7 @@ void DromvexShopController::CountAbandonedRound()
     player.Save();
 }
 
-void DromvexShopController::GiveWhatIsDue()
+void DromvexShopController::GivePendingRewards()
 {
     PlayerScript& player = PlayerScript::playerScript();
     MissionManager& missions = MissionManager::instance();
@@ -219,7 +219,7 @@ Routine DromvexShopController::GiveOnEachDay()
 {
     while (Screens::isPreloaderShowed() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)
         co_yield NextFrame();
-    GiveWhatIsDue();
+    GivePendingRewards();
     while (ModalWindows::IsOpen()) // the player reads the message first
         co_yield NextFrame();
     PopUpManager::Arrive();
@@ -228,7 +228,7 @@ Routine DromvexShopController::GiveOnEachDay()
         const DateTime today = RealTimeManager::Now().Date();
         while (RealTimeManager::Now().Date() == today)
             co_yield Seconds(1);
-        GiveWhatIsDue();
+        GivePendingRewards();
         PopUpManager::CheckWindows();
         ShopInAppPurchaseController::onShopInitComplete(); // today's offers are available again
     }

@@ -28,8 +28,8 @@ public:
     int selectedCar() const { return selectedCarIndex; }
     const ShopItemObj* selectedObject() const { return lastSelectedObject; }
 
-    static void GiveWhatIsDue();     // rewards and gifts; call it once the player can see them
-    static void GiveBoxesForStars(); // tells the player if there is no free slot for a box
+    static void GivePendingRewards(); // rewards and gifts; call it once the player can see them
+    static void GiveBoxesForStars();  // tells the player if there is no free slot for a box
     static void UpdateNotificationForEveryDay();
     void ReStart() { StartRoutine(StartGarage()); }
     virtual void OpenInitWindow(); // opens the play menu after an online round

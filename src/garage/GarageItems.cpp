@@ -124,7 +124,7 @@ bool IsLocked(const ShopItemObj& item)
     return !item.IsOwned() && item.league() > PlayerScript::playerLeague();
 }
 
-std::string WayTo(const ShopItemObj& item)
+std::string HowToGet(const ShopItemObj& item)
 {
     return item.league() > 0 ? WithNumber(Texts::Get("ID_ui_not_owned", "ui"), Join(item.league()))
                              : Texts::Get("ID_ui_contraband", "ui");

@@ -77,39 +77,39 @@ void ItemButton::OnDestroyed()
     PlayerScript::onMoneyChange.RemoveAll(this);
 }
 
-ItemButton::Deed ItemButton::DeedFor(const ShopItemObj& item)
+ItemButton::Action ItemButton::ActionFor(const ShopItemObj& item)
 {
     if (item.type == ShopItemTypes::color)
-        return GarageItems::InUse(item.type) == &item ? Deed::None : Deed::Recolor;
-    const Deed moreLoot = UI_Shop::IsOpenForPlayer() ? Deed::MoreLoot : Deed::None;
+        return GarageItems::InUse(item.type) == &item ? Action::None : Action::Recolor;
+    const Action moreLoot = UI_Shop::IsOpenForPlayer() ? Action::MoreLoot : Action::None;
     if (!item.IsOwned())
-        return item.type == ShopItemTypes::decal ? Deed::Buy
-               : GarageItems::IsLocked(item)     ? Deed::Leagues // the player's boxes can't contain it
+        return item.type == ShopItemTypes::decal ? Action::Buy
+               : GarageItems::IsLocked(item)     ? Action::Leagues // the player's boxes can't contain it
                                                  : moreLoot;
     if (!item.isUsed())
-        return Deed::Use;
+        return Action::Use;
     if (item.type == ShopItemTypes::decal)
-        return Deed::None;
-    return item.IsCanUpgrade() ? Deed::Upgrade : moreLoot;
+        return Action::None;
+    return item.IsCanUpgrade() ? Action::Upgrade : moreLoot;
 }
 
 ItemButton::Label ItemButton::LabelFor(const ShopItemObj& item)
 {
-    switch (DeedFor(item))
+    switch (ActionFor(item))
     {
-    case Deed::Use:
+    case Action::Use:
         return {"use", "check", 0};
-    case Deed::Upgrade:
+    case Action::Upgrade:
         return {"ID_sh2_upgrade", "", item.NeedUpgradeCost()};
-    case Deed::Buy:
+    case Action::Buy:
         return {"buy", "", static_cast<const ShopDecal&>(item).buyCostCoins()};
-    case Deed::Recolor:
+    case Action::Recolor:
         return {"repaint", "ad-video", 0};
-    case Deed::MoreLoot:
+    case Action::MoreLoot:
         return {"more_boxes", "box", 0};
-    case Deed::Leagues:
+    case Action::Leagues:
         return {"leagues", "trophy", 0};
-    case Deed::None:
+    case Action::None:
         break;
     }
     return {"", "", 0};
@@ -120,14 +120,14 @@ void ItemButton::SetBtn(const ShopItemObj* item)
     shown = item;
     if (!item)
         return;
-    deed = DeedFor(*item);
+    action = ActionFor(*item);
     const Label label = LabelFor(*item);
     isPoor = PlayerScript::playerCoins() < label.cost;
-    Owner().SetActive(deed != Deed::None);
-    const bool leadsAway = deed == Deed::MoreLoot || deed == Deed::Leagues;
-    Owner().Get<ButtonFace>()->kind = leadsAway               ? ButtonKind::Secondary
-                                      : deed == Deed::Recolor ? ButtonKind::Video
-                                                              : ButtonKind::Primary;
+    Owner().SetActive(action != Action::None);
+    const bool leadsAway = action == Action::MoreLoot || action == Action::Leagues;
+    Owner().Get<ButtonFace>()->kind = leadsAway                   ? ButtonKind::Secondary
+                                      : action == Action::Recolor ? ButtonKind::Video
+                                                                  : ButtonKind::Primary;
     what->icon = label.icon;
     what->SetKey(label.key);
     between->SetActive(label.cost > 0);
@@ -143,22 +143,22 @@ void ItemButton::Act()
 
 void ItemButton::Do(const ShopItemObj& item)
 {
-    switch (DeedFor(item))
+    switch (ActionFor(item))
     {
-    case Deed::Use:
+    case Action::Use:
         return ClickCommands::Use(&item);
-    case Deed::Upgrade:
+    case Action::Upgrade:
         AudioSystemManager::ClickSound();
         return ClickCommands::Upgrade(&item);
-    case Deed::Buy:
+    case Action::Buy:
         return ClickCommands::Buy(&item);
-    case Deed::Recolor:
+    case Action::Recolor:
         return ClickCommands::Recolor(&item);
-    case Deed::MoreLoot:
+    case Action::MoreLoot:
         return ClickCommands::GetMoreLootBoxes();
-    case Deed::Leagues:
+    case Action::Leagues:
         return ClickCommands::ShowLeagues();
-    case Deed::None:
+    case Action::None:
         break;
     }
 }
@@ -223,7 +223,7 @@ void InfoPanel::ShowAgain()
     hint->Owner().SetActive(!areTwo); // two buttons leave no room for it
     hint->isWarning = button->IsPoor();
     hint->SetText(button->IsPoor()    ? Texts::Get("need more money")
-                  : isCar && !isOwned ? GarageItems::WayTo(*item)
+                  : isCar && !isOwned ? GarageItems::HowToGet(*item)
                                       : GarageItems::PerksOf(*item));
 }
 

@@ -19,7 +19,7 @@ public:
 class ItemButton : public Component
 {
 public:
-    enum class Deed
+    enum class Action
     {
         None,
         Use,
@@ -34,12 +34,12 @@ public:
         const char *key, *icon;
         int cost; // coins, 0 if free
     };
-    static Deed DeedFor(const ShopItemObj& item);
+    static Action ActionFor(const ShopItemObj& item);
     static Label LabelFor(const ShopItemObj& item);
-    static void Do(const ShopItemObj& item); // performs DeedFor(item)
+    static void Do(const ShopItemObj& item); // performs ActionFor(item)
     void Act();
     bool IsPoor() const { return isPoor; } // not enough coins
-    bool IsNothingLeft() const { return deed == Deed::None; }
+    bool IsNothingLeft() const { return action == Action::None; }
     void SetBtn(const ShopItemObj* item);
 
 private:
@@ -47,7 +47,7 @@ private:
     void OnDestroyed() override;
     void ShowAgain() { SetBtn(shown); }
     const ShopItemObj* shown = nullptr;
-    Deed deed = Deed::None;
+    Action action = Action::None;
     bool isPoor = false;
     Ref<Text> what, price;
     Ref<Object> between;

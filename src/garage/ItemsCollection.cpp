@@ -85,7 +85,7 @@ void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
     itemName->Owner().SetActive(IsVisibleOnMode(command)); // it is beside the car's rarity, outside the strip
     // Back from the shop, where the player may have bought coins for the selected item.
-    const bool isBack = IsVisit(std::exchange(lastCommand, command));
+    const bool isBack = OpensOnTop(std::exchange(lastCommand, command));
     if (IsVisibleOnMode(command))
         isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
                               : BtnSelectedClick(int(ShopItemTypes::color));

@@ -22,7 +22,7 @@ void UI_CollectionPanel::OnCreated()
 void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
 {
     const bool isSeen = IsVisibleOnMode(command);
-    if (isSeen && !IsVisible() && !IsVisit(lastCommand))
+    if (isSeen && !IsVisible() && !OpensOnTop(lastCommand))
     {
         if (command == BoxholdCommands::gears)
             ClickIndx(1, GarageItems::InUse(ShopItemTypes::frontGear));
@@ -31,7 +31,7 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
         else
             ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
     }
-    else if (isSeen) // opens or closes a visit (IsVisit): keeps the selection, and shows what was bought
+    else if (isSeen) // opens or closes a visit (OpensOnTop): keeps the selection, and shows what was bought
     {
         const ShopItemObj* const selected = DromvexShopController::instance->selectedObject();
         DromvexShopController::ObjectSelected(selected);

@@ -125,7 +125,7 @@ void UI_Profile::EndLoad(bool ok)
         return ModalWindows::Message(Texts::Get("ID_ui_load_failed", "ui"), "");
     GoToRoot();
     Boxhold::DromvexShopController::CarCustomizationChanged();
-    Boxhold::DromvexShopController::GiveWhatIsDue();
+    Boxhold::DromvexShopController::GivePendingRewards();
 }
 
 // ---------------------------------------------------------------------------------------------------- name and version

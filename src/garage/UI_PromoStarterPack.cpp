@@ -171,7 +171,7 @@ void UI_PromoAnimatedBanner::OnEnabled()
     if (News().empty())
         return;
     Apply();
-    meantID = currentID;
+    tapTargetID = currentID;
     if (News().size() > 1)
         StartRoutine(Cycle());
 }
@@ -207,23 +207,23 @@ Routine UI_PromoAnimatedBanner::Cycle()
             flash = Clamp01(flash + speed * Clock::UnscaledFrameTime());
         currentID = (currentID + 1) % News().size();
         Apply();
-        StartRoutine(MeanNewOne());
+        StartRoutine(UpdateTapTarget());
         for (; flash > 0; co_yield NextFrame())
             flash = Clamp01(flash - speed * Clock::UnscaledFrameTime());
     }
 }
 
-Routine UI_PromoAnimatedBanner::MeanNewOne()
+Routine UI_PromoAnimatedBanner::UpdateTapTarget()
 {
     constexpr float reactionTime = 0.5f; // seconds
     co_yield Seconds(reactionTime);
-    meantID = currentID;
+    tapTargetID = currentID;
 }
 
 void UI_PromoAnimatedBanner::OnClick()
 {
     AudioSystemManager::ClickSound();
-    PopUpManager::Window<UI_PromoTrashball>().Show(News()[meantID]);
+    PopUpManager::Window<UI_PromoTrashball>().Show(News()[tapTargetID]);
 }
 
 void UI_PromoAnimatedBanner::OpenMultiplayer()

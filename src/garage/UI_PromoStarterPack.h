@@ -63,11 +63,11 @@ private:
     void Apply();
     bool IsPointedAt() const;
     Routine Cycle();
-    Routine MeanNewOne();
+    Routine UpdateTapTarget();
     Ref<Text> headerText;
     Ref<Image> bannerImage, hightlightImage;
     std::size_t currentID = 0;
-    std::size_t meantID = 0; // what a tap opens; just after a change still the previous news
+    std::size_t tapTargetID = 0; // what a tap opens; just after a change still the previous news
 };
 
 // Starts a trashball round, alone or online.

@@ -44,7 +44,7 @@ void UI_ReciveItemWindow::Open(WindowType type)
     holderToRotate->SetLocalScale(Vector3(1));
     holderToRotate->SetLocalRotation(FromEuler(0, startAngle, 0)); // reset before the next model is measured
     if (!Owner().IsActive())
-        HideTheRest();
+        HideOtherViews();
     Owner().SetActive(true);
     if (adButton)
         BoxholdUI::UI_Shop::OfferVideo(*adButton);
@@ -61,7 +61,7 @@ void UI_ReciveItemWindow::InitAd()
 }
 
 // The model is in the 3D scene, so other windows would cover it.
-void UI_ReciveItemWindow::HideTheRest()
+void UI_ReciveItemWindow::HideOtherViews()
 {
     const auto hide = [this](Component& component)
     {
@@ -132,19 +132,19 @@ void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)
         spriteItemImage->sprite = item.ModelName();
         return spriteItemImage->Owner().SetActive(true);
     }
-    Object& model =
-        item.type == ShopItemTypes::car ? Boxhold::BoxholdCarController::MakeStatue(item.index) : NewObject("Model");
+    Object& model = item.type == ShopItemTypes::car ? Boxhold::BoxholdCarController::MakeDisplayCar(item.index)
+                                                    : NewObject("Model");
     model.SetParent(holderToRotate.Get(), /*keepWorldPose*/ false);
     model.SetLocalPosition({0, 0, 0});
     if (item.type != ShopItemTypes::car)
         model.Add<Model>().SetMesh(item.ModelName());
     if (item.type == ShopItemTypes::wheels)
         NewObject("Tyre", &model).Add<Model>().SetMesh(GarageItems::Tyre);
-    ComeClose(model);
+    FitToView(model);
 }
 
 // Scales the model to fill its space, and centres it on the rotation axis.
-void UI_ReciveItemWindow::ComeClose(Object& model)
+void UI_ReciveItemWindow::FitToView(Object& model)
 {
     Vector3 low(INFINITY), high(-INFINITY);
     for (const Model* part : model.GetAllBelow<Model>())

@@ -39,9 +39,9 @@ private:
     void OnFrame() override;
     void OnDisabled() override;
     void Open(WindowType type);
-    void HideTheRest();
+    void HideOtherViews();
     void ShowModel(const ShopItemObj& item);
-    void ComeClose(Object& model);
+    void FitToView(Object& model);
     Routine ShowButton();
     Routine CountXP(int xp);
 

@@ -114,10 +114,10 @@ void UI_Shop::UpdateItems()
         item->VisualUpdate();
 }
 
-int UI_Shop::PresentsWaiting(const Object& page)
+int UI_Shop::CountClaimableItems(const Object& page)
 {
     const auto presents = page.GetAllBelow<UI_ShopFreeItem>(/*inactiveToo*/ true);
-    return int(std::ranges::count_if(presents, [](const UI_ShopFreeItem* item) { return item->IsWaiting(); }));
+    return int(std::ranges::count_if(presents, [](const UI_ShopFreeItem* item) { return item->CanClaim(); }));
 }
 
 void ShopAlert::OnEnabled()
@@ -130,7 +130,7 @@ Routine ShopAlert::Watch()
     for (;;)
     {
         const int count = UI_Shop::instance && UI_Shop::IsOpenForPlayer()
-                              ? UI_Shop::PresentsWaiting(page ? *page : UI_Shop::instance->Owner())
+                              ? UI_Shop::CountClaimableItems(page ? *page : UI_Shop::instance->Owner())
                               : 0;
         txt->Owner().SetActive(count > 0);
         txt->SetText(Join(count));

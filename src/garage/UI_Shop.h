@@ -28,7 +28,7 @@ public:
     void ClickTab(int page);
     void ApplyComand(BoxholdCommands command) override;
     void SetVisible(bool isVisible) override;
-    static int PresentsWaiting(const Object& page); // free items that can be claimed now
+    static int CountClaimableItems(const Object& page);
 
     // --- service for special offers
     void ShopRestartInit();

@@ -159,7 +159,7 @@ void UI_BuyByCryItem::VisualUpdate()
 void UI_BuyByCryItem::ClickIt()
 {
     const auto grant = [self = Ref<UI_BuyByCryItem>(this)] { self->Recive(); };
-    Purchase::ByCrystals(What(), cryCost, grant, IsThanked());
+    Purchase::ByCrystals(What(), cryCost, grant, ShowsThanks());
 }
 
 static std::string Coins(const std::string& amount)

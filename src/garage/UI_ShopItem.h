@@ -45,7 +45,7 @@ class UI_ShopFreeItem : public UI_ShopItem
 public:
     void VisualUpdate() override;
     void ClickIt() override;
-    bool IsWaiting() const { return Left() <= 0; } // can be claimed now
+    bool CanClaim() const { return Left() <= 0; }
     virtual const char* GetKey() const { return "key"; }
     virtual void ClaimAction() {}
 
@@ -102,8 +102,8 @@ public:
     void VisualUpdate() override;
     void ClickIt() override;
     virtual void Recive() {}
-    virtual std::string What() const { return {}; } // name of the goods, for the confirmation
-    virtual bool IsThanked() const { return true; } // boxes open immediately instead
+    virtual std::string What() const { return {}; }   // name of the goods, for the confirmation
+    virtual bool ShowsThanks() const { return true; } // boxes open immediately instead
 
 protected:
     std::vector<Column> Columns() override { return {{"Cry Cost", &cryCost}}; }
@@ -127,7 +127,7 @@ protected:
 
 private:
     std::string What() const override;
-    bool IsThanked() const override { return false; }
+    bool ShowsThanks() const override { return false; }
     std::vector<Column> Columns() override;
     int boxIndx = 0;
 };

@@ -81,7 +81,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     else
         values->Show(*item);
     notOwnedPanel->SetActive(!isOwned);
-    howTo->SetText(GarageItems::WayTo(*item));
+    howTo->SetText(GarageItems::HowToGet(*item));
     upgradeBtn->Owner().SetActive(isOwned && !item->IsMaxLevel());
     upgradeBtn->interactable = canUpgrade;
     PriceTag::Show(*upgradeCost, item->NeedUpgradeCost(), /*isCrystals*/ false);

@@ -14,7 +14,7 @@ void OtherCameras::Stop(const Object& screen)
             camera->SetOn(false);
 }
 
-void OtherCameras::GoOn()
+void OtherCameras::Resume()
 {
     for (const Ref<Camera>& camera : std::exchange(stopped, {}))
         if (camera)

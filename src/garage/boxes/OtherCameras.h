@@ -10,7 +10,7 @@ class OtherCameras
 {
 public:
     void Stop(const Object& screen); // all cameras that aren't below `screen`
-    void GoOn();
+    void Resume();
 
 private:
     std::vector<Ref<Camera>> stopped;

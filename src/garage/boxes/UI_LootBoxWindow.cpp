@@ -127,7 +127,7 @@ Routine UI_LootBoxWindow::ShowCards(float delay)
 
 void UI_LootBoxWindow::CloseThis(bool isCheckAfter)
 {
-    cams.GoOn();
+    cams.Resume();
     myRoot->SetActive(false);
     BoxholdWindow::Pop();
     if (isCheckAfter)

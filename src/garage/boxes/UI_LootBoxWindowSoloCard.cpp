@@ -315,7 +315,7 @@ void UI_LootBoxWindowSoloCard::HideSilent()
 {
     opening.Stop();
     showCardAnim.Stop();
-    cams.GoOn();
+    cams.Resume();
     root->SetActive(false);
     if (!waiting.empty())
         showWaiting = StartRoutine(ShowWaiting());

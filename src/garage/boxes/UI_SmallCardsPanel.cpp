@@ -100,14 +100,14 @@ void UI_SmallCardsPanel::SetCards(std::vector<LootCard> list)
         card.Rebuild();
         card.onClick = [this, i] { PreviewCard(i); };
     }
-    StartRoutine(LetCardsBeTouched());
+    StartRoutine(EnableCardTaps());
 }
 
-Routine UI_SmallCardsPanel::LetCardsBeTouched()
+Routine UI_SmallCardsPanel::EnableCardTaps()
 {
-    hurry->SetActive(true);
-    co_yield Seconds(HurryTime);
-    hurry->SetActive(false);
+    tapShield->SetActive(true);
+    co_yield Seconds(TapShieldTime);
+    tapShield->SetActive(false);
 }
 
 void UI_SmallCardsPanel::PreviewCard(int index)
@@ -124,4 +124,4 @@ bool UI_SmallCardsPanel::HidePreview()
 
 DESCRIBE(UI_SmallCard, Component, face, icon, bg, border, countText, newMarker, Clicked);
 DESCRIBE(UI_CardPreviewShower, Component, bg, card, finalScale, appearAnimation, Hide);
-DESCRIBE(UI_SmallCardsPanel, Component, cards, rows, cardPreview, hurry);
+DESCRIBE(UI_SmallCardsPanel, Component, cards, rows, cardPreview, tapShield);

@@ -63,12 +63,12 @@ public:
 
 private:
     void OnStarted() override;
-    Routine LetCardsBeTouched();
+    Routine EnableCardTaps();
     static constexpr int PerRow = 5;
-    static constexpr float HurryTime = 1; // seconds
+    static constexpr float TapShieldTime = 1; // seconds
     std::vector<LootCard> cardData;
     std::vector<Ref<UI_SmallCard>> cards;
     Ref<Rectangle> rows; // parent of the cards; scaled down for two rows
     Ref<UI_CardPreviewShower> cardPreview;
-    Ref<Object> hurry; // covers the cards at first, so that fast taps continue instead of enlarging a card
+    Ref<Object> tapShield; // covers the cards at first, so that fast taps continue instead of enlarging a card
 };

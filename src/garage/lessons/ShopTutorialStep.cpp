@@ -169,7 +169,7 @@ static bool IsCovered()
            Screens::isPreloaderShowed();
 }
 
-void ShopTutorialStepLookedAt::OnLateFrame()
+void ShopTutorialStepWaitForWindows::OnLateFrame()
 {
     const Object* const uppermost = Interface::ObjectAt(Vector2(Screen::width, Screen::height) / 2.f);
     if (IsLaunched() && !IsCovered() && uppermost && uppermost->IsBelow(*Owner().Parent())) // false during a video
@@ -201,6 +201,6 @@ void ShopTutorialStepShadowButton::OnDisabled()
 }
 
 DESCRIBE(ShopTutorialStep, Component, prePause, isFree, NextStep);
-DESCRIBE(ShopTutorialStepLookedAt, ShopTutorialStep);
+DESCRIBE(ShopTutorialStepWaitForWindows, ShopTutorialStep);
 DESCRIBE(ShopTutorialHint, Component, hand, plate);
 DESCRIBE(ShopTutorialStepShadowButton, ShopTutorialStep, shadowBtnName);

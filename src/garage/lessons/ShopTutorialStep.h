@@ -29,7 +29,7 @@ private:
 };
 
 // Waits until the player has closed everything that opened automatically: its rewards still belong to this tutorial.
-class ShopTutorialStepLookedAt : public ShopTutorialStep
+class ShopTutorialStepWaitForWindows : public ShopTutorialStep
 {
     void OnLateFrame() override;
 };

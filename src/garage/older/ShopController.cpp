@@ -64,7 +64,7 @@ void ShopController::Enter()
     BoxholdWindow::ClearStack();
     BoxholdCarController::instance().ShowCar(PlayerScript::playerScript().data.currentCar);
     AudioSystemManager::musicManager->PlayShopMusic();
-    GiveWhatIsDue();
+    GivePendingRewards();
     gui->StartUp();
 }
 

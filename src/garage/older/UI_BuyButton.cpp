@@ -27,15 +27,15 @@ void UI_BuyButton::ClickMe()
 
 void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)
 {
-    using Deed = BoxholdUI::ItemButton::Deed;
+    using Action = BoxholdUI::ItemButton::Action;
     if (!item)
         return SetDisabledText("");
     if (item->type == ShopItemTypes::car && item->isUsed() && carUpgradeParameter < 0)
         return SetValues(Texts::Get("ID_sh2_upgrade"), 0, false);
-    const Deed deed = BoxholdUI::ItemButton::DeedFor(*item);
-    if (deed == Deed::None) // equipped, or only available once the shop is unlocked
+    const Action action = BoxholdUI::ItemButton::ActionFor(*item);
+    if (action == Action::None) // equipped, or only available once the shop is unlocked
         return SetDisabledText(item->isUsed() ? Texts::Get("ID_button_Used") : "");
-    if (deed == Deed::Leagues)
+    if (action == Action::Leagues)
         return LockAt(item->league());
     const BoxholdUI::ItemButton::Label label = BoxholdUI::ItemButton::LabelFor(*item);
     Show("", label.icon, true, label.cost);

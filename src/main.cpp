@@ -126,11 +126,11 @@ std::string Options::Read(std::span<const char* const> arguments)
         scene = !launchOptions.online.empty()                   ? "drOMvex_test_empty"
                 : launchOptions.drive || launchOptions.cars > 1 ? "TestTrack"
                                                                 : "scene_Logo";
-    launchOptions.tutorialsDone |= launchOptions.drive; // nobody would read them
+    launchOptions.tutorialsDone |= launchOptions.drive; // the computer drives, so no player is there to read them
     return {};
 }
 
-// Headless runs are always the same.
+// Headless runs with the same seed are always the same.
 static void SetChance(const Options& asked)
 {
     if (asked.run.headless)
@@ -159,7 +159,7 @@ int main(int count, char** arguments)
     if (asked.log)
         SetLogSink(PrintInfo);
     SetChance(asked);
-    if (!asked.run.headless) // they are always the same
+    if (!asked.run.headless) // headless runs don't depend on the system
         SpeakTheSystemsLanguage();
 
     const std::string folder = asked.run.headless || !asked.dataFolder.empty() ? asked.dataFolder : PlayersFolder();

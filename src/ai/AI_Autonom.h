@@ -4,8 +4,8 @@
 class RaceCheckpoint;
 
 // An autopilot on a car that works without a round: it finds the other autopilots of the scene by itself, fires
-// directly and respawns anywhere on the road. Cars can carry a disabled one, which the race enables when the driver has
-// finished.
+// directly and respawns anywhere on the road. Only test scenes use it. If a car in a race has a disabled one, the race
+// enables it when the driver has finished.
 class AI_Autonom : public AI_Race
 {
 public:

@@ -20,12 +20,12 @@ struct AI_BotData
 struct BotLineUp
 {
     float botFavoriteSpeedMin = 1; // share of the top speed that bot 3 uses
-    float perStartPlace = 0;       // added for each start position further back, subtracted further ahead
+    float perStartPlace = 0; // how much faster each bot is than the previous one, which starts ahead of it in races
     float SpeedOf(int bot) const { return botFavoriteSpeedMin + float(bot - 3) * perStartPlace; }
     std::vector<AI_BotData> bots;
 };
 
-// Strength of bots in percent, by the number of races that the player has driven.
+// Strength of bots in percent, by the number of races that the player has driven. Not used by any mode.
 struct BotBalance
 {
     static constexpr int kRacesCount = 90, kMaxPower = 100;
@@ -52,9 +52,9 @@ struct BotTable
         return type == GameType::race ? raceLineUps : lineUps;
     }
     std::vector<std::string> botNames;
-    Curve raceLineUpOfPower;   // index into raceLineUps, by the RelativePower of the player's car
+    Curve raceLineUpOfPower;   // index into raceLineUps, by the average RelativePower of the player's recent cars
     float raceLineUpPerWin;    // added to that index for each win, subtracted for each loss
-    Curve raceLineOfGap;       // how much bots cut or widen corners, by their distance to the player in metres
-    Curve botDropSpeedOnStart; // by trophies / 100
+    Curve raceLineOfGap;       // how much bots behind the player cut corners and others go wide, by the gap in metres
+    Curve botDropSpeedOnStart; // bots' speed in a beginner's challenges, 0 slowest, 1 normal; by trophies / 100
     ::BotBalance BotBalance;
 };

@@ -29,7 +29,7 @@ std::vector<std::string> AI_BotManager::GetBotNames(int count)
         taken.push_back(std::move(*name));
         botNamesLib.erase(name);
     }
-    botNamesLib.insert(botNamesLib.end(), taken.begin(), taken.end()); // used again after all other names
+    botNamesLib.insert(botNamesLib.end(), taken.begin(), taken.end()); // available again for the next call
     return taken;
 }
 

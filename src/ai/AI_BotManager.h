@@ -6,7 +6,8 @@ struct SavedBot : AI_BotData // as written to files, including the car
 {
 };
 
-// Bot names. A scene with this component also defines the bots, except in the campaign and in deliveries.
+// Bot names. A scene with this component also defines the bots, except in the campaign and in deliveries. The game has
+// no such scene.
 class AI_BotManager : public Component
 {
 public:
@@ -15,7 +16,7 @@ public:
     static std::string BotName(int index);                  // index 0 to 19; translated
 
     std::vector<AI_BotData> aliveBots;
-    const AI_BotData& GetBotData(int index);  // in a car that suits the player
+    const AI_BotData& GetBotData(int index);  // gives the bot a random car first
     Routine SaveFile(std::string path) const; // writes aliveBots, in the format of profiles
 
 private:

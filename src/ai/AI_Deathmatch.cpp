@@ -136,7 +136,7 @@ void AI_Deathmatch::PlanToRoadEnd()
     if (!WayError() || !graph || !graph->lastAddPoint)
         return;
     PlanWayTo(graph->lastAddPoint->myIndex);
-    if (WayError() && myPos >= 0) // unreachable: tries again from the current point
+    if (WayError() && myPos >= 0) // no route leads there: drives to `myPos`, then plans again
         way = {myPos}, curpos = 0;
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 // The base class of all bots. A bot drives like a player, by setting the heading, throttle and brake of its car, and
-// fires through the round. Bots of a round are components of the round controller's object; autopilots are components
-// of the car. AI_Driving.cpp contains the driving, AI_Weapons.cpp the fighting.
+// fires through the round. Bots of a round are components of the round controller's object; autopilots are on other
+// objects, for example on the car. AI_Driving.cpp contains the driving, AI_Weapons.cpp the fighting.
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
@@ -41,7 +41,7 @@ public:
     bool IsWillUseNitro() const { return !IsOnLastLap(); }
     virtual void GoAway(); // gives up: destroys its car after three seconds
     const std::vector<OponentData>& GetMemoty() const { return oponents; }
-    void SetMemmory(std::vector<OponentData> known) { oponents = std::move(known); } // taken over from another bot
+    void SetMemmory(std::vector<OponentData> known) { oponents = std::move(known); }
 
     Graph* publucGraph() const;
     void SetPublucGraph(Graph* roads);
@@ -73,13 +73,13 @@ public:
 protected:
     // --- route
     bool WayError() const { return curpos < 0 || curpos >= int(way.size()); } // no route, or at its end
-    int PosOnGraph();                                                         // closest way point; -1 without a graph
+    int PosOnGraph();          // last way point passed, or the closest; -1 without a graph or car
     void PlanWayTo(int point); // keeps the old route if the point can't be reached
     void PlanAnywhere();
     void PlanToRoadEnd(); // of an endless road, as far as it has been built
     void RunByWay();
     void LookAround();       // calls CheckSituation every one to two seconds
-    bool WalkAway();         // drives to a random point first, away from the crowd
+    bool WalkAway();         // true in the first frame, in which it heads for a random point
     void WalkProblemsTest(); // plans a new route if the next point isn't getting closer
     void Ram(const CarScript& target);
     float NeedAngle(Vector3 position); // heading toward the position, degrees
@@ -96,11 +96,11 @@ protected:
     Ref<CarScript> wasCar;
     std::vector<int> way; // indices of way points
     int curpos = 0;       // index into way: the next point
-    int myPos = -1;       // closest way point, or -1
+    int myPos = -1;       // last way point passed, or the closest; -1 until PosOnGraph finds it
     float dumping = 0;    // seconds until the next CheckSituation
     float walkTime = 0;
     bool _OnNitro = false;              // doesn't brake while true
-    static constexpr float maxDump = 1; // seconds, plus up to one more at random
+    static constexpr float maxDump = 1; // seconds between two calls of CheckSituation, plus a random 0 to 1
 
     // --- getting unstuck
     static constexpr float backRideTime = 1.5f; // seconds
@@ -111,7 +111,7 @@ protected:
     // --- weapons
     int shootPlayerIgnoreCountMax = 0; // fires at humans only on every nth opportunity
     int shootPlayerIgnoreCount = -1;
-    float aimWidth = 1.3f;            // factor for the rockets' own angle
+    float aimWidth = 1.3f;            // bots fire at targets within Constants::RocketAngle times this
     std::vector<Ref<Driver>> players; // result of GetPlayers, a member to avoid allocations
 
 private:

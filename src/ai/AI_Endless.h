@@ -17,7 +17,7 @@ public:
         Burning = 8 // rams the truck, and its flames heat the trailer
     };
     int behavior = 2; // a Behavior once the bot is on the road; templates set the first value
-    float dist = 0;   // set by the level; from 30 on, kill zones spare some behaviors
+    float dist = 0;   // 0 in all templates; from 30 on, kill zones would spare some behaviors
     bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }

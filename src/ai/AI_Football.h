@@ -19,7 +19,7 @@ public:
         PowerUp // fetches a power-up orb
     };
     aiMode currentState = aiMode::Sleep;
-    void DropInit() { _isInited = false; } // looks up its team again
+    void DropInit() { _isInited = false; } // makes the bot look up its team again
 
     void RamWith(CarScript& other, float damage) override;
     void OnFrame() override;
@@ -47,7 +47,7 @@ private:
     bool _isInited = false;
     int myTeamIndex = -1;
     Vector3 myGatePos{0}, theyGatePos{0};
-    float zoneSizeSQRT = 0; // squared metres: half of the distance between the goals
+    float zoneSizeSQRT = 0; // square of half the distance between the goals, in m²
     Ref<CarScript> huntTarget;
     Vector3 powerUpPoint{0}, _behindPoint{0};
     bool _isPowerUpPointValid = false, _isBehindPointValid = false;

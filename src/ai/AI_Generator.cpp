@@ -92,7 +92,7 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 BotLineUp AI_Generator::ForChallenge()
 {
     constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // shares of the top speed
-    constexpr float kBotDropSpeedTropyes = 100; // from this number on, bots drive at full speed
+    constexpr float kBotDropSpeedTropyes = 100; // from this number on, bots don't slow down for beginners
     constexpr int bots = 6;
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const int trophies = cariera.trophies();
@@ -109,7 +109,7 @@ BotLineUp AI_Generator::ForChallenge()
     {
         AI_BotData& bot = lineUp.bots.emplace_back(GenerateBotData(trophies));
         bot.botName = name;
-        int& level = bot.carProfile.customization.upgradeLvl; // most bots are generated without upgrades
+        int& level = bot.carProfile.customization.upgradeLvl; // many bots are generated without upgrades
         level = bot.carProfile.level = std::max(level, Truncate(float(own) * settled));
     }
     return lineUp;

@@ -13,8 +13,8 @@ public:
     static AI_BotData GenerateBotData(int tropies); // without a name
     static BotLineUp ForChallenge();                // for the local player's trophies
 
-    // Matches the player's league, on every map. In races, matches the player's car and recent results instead. Each
-    // round has new names and looks.
+    // In races, the bots match the player's car and recent results. In other modes, they match the player's league.
+    // Each round has new names and looks.
     static BotLineUp ForQuickRace(GameType type);
     static void ChooseLooks(BotLineUp& lineUp); // changes the looks but not the power
 
@@ -32,7 +32,7 @@ public:
 
     // --- balancing
     static int RateToScore(int rate);   // points for a bot, by the player's XP
-    static int LevelToScore(int level); // the same, by the player's level
+    static int LevelToScore(int level); // points for a bot, by the player's level
     static void CalculateStatistic();   // logs how many points bots spend on a car, for each player level
     // Returns the key of the last upgrade whose value is within this share of the range from min to max.
     static int GetGearByVals(const Dictionary<int, float>& upgrades, float min, float max, float percents);

@@ -4,8 +4,7 @@
 // Drives laps, for a bot or for a player who has finished. Near the player, it drives at its favourite speed. Further
 // away, the leader drives a little faster and each car behind a little slower, so that the field spreads out. After the
 // start, the racing line keeps the field together: bots behind the player cut corners, and bots ahead leave the inside
-// to the player, more so at a greater distance. This changes the pace by up to 10 %, but never beyond the car's top
-// speed.
+// to the player, more so at a greater distance. The line alone changes their pace by up to 10 %.
 class AI_Race : public AI_Deathmatch
 {
 public:

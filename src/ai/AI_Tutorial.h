@@ -3,8 +3,8 @@
 
 class EndlessModeGameController;
 
-// Drives along the road in the first lesson. Either it drives the player's car until they take over, or a car beside it
-// that waits for the player and catches up. It never reverses and has no weapons.
+// Drives in the practice delivery for new players. It drives either the player's car, before the green light and at the
+// end, or another car that waits for the player and catches up. It never reverses and has no weapons.
 class AI_Tutorial : public AI_Deathmatch
 {
 public:
@@ -19,7 +19,7 @@ public:
 
     float distance() const;           // to the player, squared metres
     float CheckWith(bool left) const; // metres from the player to the wall on this side; 100 if there is none
-    void GoAway() override;           // drives on only to its next way point
+    void GoAway() override;           // drives to its next way point; the car is destroyed after three seconds
 
     void OnFrame() override;
     void CheckSituation() override;

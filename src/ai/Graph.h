@@ -42,7 +42,8 @@ public:
 
     int Count() const { return int(points.size()); }
     WayPoint* Point(int index) const; // null for removed points and beyond the end
-    // Returns -1 without points. `room`: distance in metres within which this point certainly stays the closest.
+    // Returns -1 if there are no points. `room` receives how far the position can move, in metres, before another point
+    // might be closer.
     int FindClosestPoint(Vector3 position, float* room = nullptr) const;
     std::vector<int> FindWay(int a, int b); // excludes a, includes b; empty if there is no way
     std::vector<int> Ring() const;          // the loop that starts at the first point

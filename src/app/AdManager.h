@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Counts how often each rewarded video was watched today. The daily limits are in GameConfig, under the same keys.
+// How often a rewarded video was watched today. The daily limits are in GameConfig, under the same keys.
 struct AdSetting
 {
     std::string id_key;
@@ -21,7 +21,7 @@ public:
 
     bool IsCanShowAdToday(std::string_view key); // false for unknown keys
     void AddShowAd(std::string_view key);
-    int GetShowedTodayCount(std::string_view key);
+    int GetShowedTodayCount(std::string_view key); // call IsCanShowAdToday first: it resets the counts on a new day
     int TodayShowed();
     std::vector<AdSetting>& adSetting();
 

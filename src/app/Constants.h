@@ -36,26 +36,26 @@ public:
     float CarHandlingMin = 0.6f, CarHandlingMax = 0.72f;
     float carDurabilityMin = 128, carDurabilityMax = 2400; // armour; weapon damage is a fraction of it too
     float carRamPowerMin = 30, carRamPowerMax = 750;
-    float gearDmgDurabBalance = 0.6f; // shifts damage towards front gears and armour towards back gears
+    float gearDmgDurabBalance = 0.6f; // below 1, front gears get more damage and back gears more armour
     int kCarUpgradeStepsCount = 100;
-    Curve carSpeedCurve = Curve::Linear(0, 0, 1, 1); // x: missing speed / top speed, y: drive force
+    Curve carSpeedCurve = Curve::Linear(0, 0, 1, 1); // x: 1 - speed / top speed, y: engine power factor
 
     // --- driving
-    float StartEffect = 0.8f;                           // engine power factor while the car starts off
-    float StartEffectSpeed = 0.3f;                      // fraction of the top speed up to which it applies
+    float StartEffect = 0.8f;                           // engine power factor while the car accelerates at low speed
+    float StartEffectSpeed = 0.3f;                      // fraction of the top speed below which StartEffect applies
     float CarWheelMaxAngle = 25;                        // maximum steering angle of the front wheels, except in a drift
-    float whealYawSpeed = 30;                           // how fast a wheel turns to its target angle
+    float whealYawSpeed = 30;                           // rate (1/s) at which a wheel approaches its target angle
     float ArrowsControllSpeed = 20;                     // steering added per second while a key is held
-    float KeyboardControlRotation = 0;                  // steering added by each key press
-    Curve handlingCurve = Curve::Linear(0, 1, 1, 0.5f); // x: speed / top speed
+    float KeyboardControlRotation = 0;                  // steering at the moment a key is pressed
+    Curve handlingCurve = Curve::Linear(0, 1, 1, 0.5f); // unused
     float WheelAntiRoll = 15000;
     bool isDriftAlowed = true;
-    bool isNormalDriftExit = true; // a drift ends depending on speed and angle, and in the air
-    bool isHovedDrift = false;     // a drifting car hovers instead of using the wheels' side friction
+    bool isNormalDriftExit = true; // a drift ends if the car is slow, drives straight or lifts a wheel
+    bool isHovedDrift = false;     // a drifting car has the same friction in all directions, scaled by hoverMultipler
     float hoverMultipler = 0.2f;
     float maxDriftWheellAngle = 90;
     float driftExitVelocity = 0.2f; // fraction of the top speed below which a drift ends
-    float driftExitAngle = 15;      // angle between motion and heading that ends a drift after driftExitAngleTime
+    float driftExitAngle = 15;      // a drift ends if motion and heading differ less than this for driftExitAngleTime
     float driftExitAngleTime = 0.5f;
 
     // --- air control and landing
@@ -65,33 +65,33 @@ public:
     float landingFixForce = 5; // levels the car before landing
     float airControlPower = 2.5f;
     float airControlAngle = 30; // deviation from the target heading at which air control reaches full strength
-    float spoilerPower = 1;     // downward acceleration while some wheels are off the ground
-    float quickSpeedDown = 5;   // the same while falling
+    float spoilerPower = 1;     // downward acceleration while only some wheels touch the ground
+    float quickSpeedDown = 5;   // downward acceleration while falling
 
     // --- collisions
-    float DefaultCollisionDamage = 30;  // for hitting something that can't be damaged
+    float DefaultCollisionDamage = 30;  // its square is the damage factor for hitting walls and the like
     float Collision_minimalSpeed = 10;  // collisions below this speed cause no damage
-    float Collision_BumperToBumper = 1; // damage factor if the other car hits with its front
-    float Collision_FleshToBumper = 0;  // if only this car hits with its front
+    float Collision_BumperToBumper = 1; // damage factor if the car that causes the damage hits with its front
+    float Collision_FleshToBumper = 0;  // if only the damaged car hits with its front
     float Collision_FleshToFlesh = 0;   // if neither car hits with its front
     float Collision_WallToBumper = 0;
-    float DecorationSecondDamage = 0.14f; // fraction of the hit points that must be healed to restore a lost part
+    float DecorationSecondDamage = 0.14f; // healing restores one lost part per this fraction of the hit points
 
     // --- death and respawn
     float carRespawnTime = 3;
     float InvulLifeTime = 3;
-    float InvulSpeed = 0.16f;           // speed of the blinking
-    float lastDamageTimer = 1.5f;       // how long a hit counts for the kill; three times as long in deep water
+    float InvulSpeed = 0.16f;           // interval of the blinking
+    float lastDamageTimer = 1.5f;       // how long a hit earns the kill; tripled if the car falls off the map
     float wreckLifeTime = 3;            // until a wreck starts to burn up
-    float wreckColliderLifeTime = 1.5f; // the part of that time in which it blocks other cars
+    float wreckColliderLifeTime = 1.5f; // the part of that time in which it blocks cars; not in team modes
     float trashClearLifeTime = 2;
 
     // --- weapons and pick-ups
-    float timeRespawnWeapons = 2.5f; // delay between two pick-ups of a spawner
-    float RocketDistance = 900;      // squared
+    float timeRespawnWeapons = 2.5f; // delay before a spawner creates its next pick-up
+    float RocketDistance = 900;      // squared; also for gatling guns and Teslas
     int RocketAngle = 45;            // to each side
     float RocketSpeed = 60, RocketLifeTime = 1;
-    float RocketPushPower = 4; // applies to all explosions
+    float RocketPushPower = 4; // m/s; for rockets, Teslas and mines
     int GultingFireAngle = 18; // gatling gun, to each side
     float GatlingPushPower = 1.2f;
     float TeslaDistance = 225; // squared; reach of each jump to another car
@@ -101,9 +101,9 @@ public:
     float detonationSplashPower = 10;
     float SlowDebuffPower = 10;       // drag
     float PowerUpArmor = 0;           // fraction of the damage that passes through a shield
-    float PowerUpNitroTime = 0.7f;    // added per pick-up
-    float AgresiveNitroDamage = 1.5f; // ram damage factor while active
-    float RagePower = 25;             // m/s, for the shoves of the delivery truck
+    float PowerUpNitroTime = 0.7f;    // duration of the nitro and stealth effects
+    float AgresiveNitroDamage = 1.5f; // ram damage factor during a nitro
+    float RagePower = 25;             // m/s, sideways shove of the delivery truck
     float barrelFireTime = 1;
     float CameraShakeDistance = 1800; // squared
 
@@ -111,18 +111,18 @@ public:
     float addBarrelTemp = 0.05f; // each hit adds four times this
     float waterPipeTemp = 0.2f;  // cooling by a water pipe
 
-    // --- bots in trashball: probabilities of their decisions
+    // --- bots in trashball; the first three are probabilities
     float kFootballAI_HuntOrPowerUp = 0.9f, kFootballAI_ContinueAction = 0.98f, kFootballAI_RunToPowerUp = 0.95f;
     float kFootballAI_SpeedExtrapolate = 0.15f;
     int kFootballAI_MoveBallDelayMax = 10;
 
     // --- scores and rewards
     float DeathMatch_RoundTime = 180;
-    // Score for causing 25%, 50% and 75% damage.
+    // Score for causing 25%, 50% and 75% damage; no mode awards it.
     float DeathMatch_Damage1bonus = 15, DeathMatch_Damage2bonus = 30, DeathMatch_Damage3bonus = 75;
     int OverpickPowerups = 15;
     int TreasureGoldRewardPoints = 100, FootballGoldRewardPoints = 500;
-    int rewardCarMin = 100, rewardCarMax = 500; // gold for destroying the weakest and the strongest bot
+    int rewardCarMin = 100, rewardCarMax = 500; // gold for a kill: Min + power of the victim * (Max - Min)
     float rewardCarXPmin = 50, rewardCarXPmax = 250;
     int kMaterialsForKillAtBigLvl = 6;
     int kScrapsForJunk = 10;

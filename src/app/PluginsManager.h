@@ -31,7 +31,8 @@ public:
     static bool IsCanShowAdToday(); // resets the counter on the first call of a day
     static void AdWillShow();
 
-    static int PushLocalNotification(TimeSpan delay, std::string_view title, std::string_view message); // gives its key
+    // Returns the notification's key.
+    static int PushLocalNotification(TimeSpan delay, std::string_view title, std::string_view message);
     static void PushLocalNotificationDelete(int key);
 
 private:
@@ -40,7 +41,7 @@ private:
     static inline bool inited = false;
 };
 
-// Tracks through which advertisement the player found the game, and which rewarded videos were watched.
+// Logs which rewarded videos were watched to the end.
 class PluginsManagerAttribution : public Component
 {
 public:

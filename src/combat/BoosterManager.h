@@ -10,7 +10,7 @@ public:
 
     static bool IsBoosterEnabled(BoosterType type) { return enabledBooster && enabledBooster->boosterType == type; }
     static float GetBoosterValue(BoosterType); // value of the active booster, whatever its type; 1 if there is none
-    static bool BuyBooster(BoosterType type);  // uses up one of the player's boosters; false if they have none
+    static bool BuyBooster(BoosterType type);  // consumes and activates a booster; false if the player has none
     static void CheckBoostersNow();
     static void BoosterConsumed() { enabledBooster = nullptr; }
 

@@ -29,9 +29,9 @@ public:
     // damage is applied on that driver's device.
     static void SendDamage(float amount, int ownerIndex, DamagerRootNode& target, DamageType type);
     void ApplyOnTarget(DamagerRootNode& target);
-    // Online, every device sees the same collision or explosion, but only the one that simulates the attacking car may
-    // apply the damage. Check this before calling SendDamage. Pushes and effects happen on every device. `car` is null
-    // if no car caused the damage; then each device decides for itself.
+    // Returns whether this device simulates `car`; always true if it is null. Online, every device sees the same hit,
+    // but only one may apply the damage, so check this before calling SendDamage: with the attacking car for collisions
+    // and explosions, with the car that is hit for projectiles, mines and kill zones.
     static bool IsAppliedHere(const CarScript* car);
     void ApplyMultipler(float factor) { _damage *= factor; } // applies a defence; damage() returns the rest
 

@@ -12,13 +12,14 @@ class TrashClear;
 class DamagerAddNode : public Component
 {
 public:
-    bool isDetachible = true;                       // false: stays on; hidden if a wreck replaces the object
-    float mass = 100;                               // kg, after it has come off
-    float randomDirectionForce = 20;                // m/s, maximum
+    bool isDetachible = true;        // false: stays on; hidden if a wreck replaces the object
+    float mass = 100;                // kg, after it has come off
+    float randomDirectionForce = 20; // m/s; the random part of the push is up to half of this on each axis
     Ref<Collider> onLiveCollider, onDetachCollider; // optional, may be the same
 
-    int deep() const { return _deep; }    // depth in the object tree, below the root node
-    void InitCarTrash() { isCar = true; } // for parts of objects with health: they are removed without delay
+    int deep() const { return _deep; } // depth in the object tree, below the root node
+    // For parts of objects with health: they are removed as soon as they have come to rest.
+    void InitCarTrash() { isCar = true; }
     bool isDestroyed() const { return _isDestroyed; }
     DamagerRootNodeBase* GetRoot() const;
     void AttachToRoot(DamagerRootNodeBase* model);

@@ -23,7 +23,7 @@ public:
     void AddGear(const ShopGear& gear, int level);
     float wheelArmor = 0; // what the wheels add to the armour of the starter wheels
 
-    void ReciveDamage(Damage& hit, bool isInstantKill); // applies all defences to the hit
+    void ReciveDamage(Damage& hit, bool isInstantKill); // applies all defences; isInstantKill kills despite them
     void ApplyDamageWithSyncHP(Damage& hit, float newHP);
     void Heal(float amount);
     void RefreshPassive() { _hp = maxHP(); }
@@ -36,7 +36,8 @@ public:
     void StartBonus(int kind); // type of the buff power-up: 2 is the shield, others do nothing
     void PowerUpBonus(int kind) { StartBonus(kind); }
 
-    // Damage from a collision, as a vector along the velocity.
+    // Returns the damage that this object takes in a collision, as a vector along the velocity; zero for slight ones.
+    // Also pushes a car that is rammed hard. `other` is null for walls and objects without health.
     virtual Vector3 CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other);
     virtual float RamDamage();
     virtual void CheckDecorationDamage(); // loosens and drops decorations as health decreases

@@ -46,21 +46,21 @@ public:
     int lastDamageMaker() const; // participant who gets the credit for its death, or -1
     DamageType lastDamageType = DamageType::car;
     float lastDamageTime = 0; // round time in seconds, see PlayTime
-    int lastDamageCar = -1;   // participant who damaged it last, however long ago; -1 if nobody did
+    int lastDamageCar = -1;   // participant who damaged it last, or -1; deaths ignore damage from too long ago
     bool IsInLastDamagerTime() const;
     bool isSilentDeath() const { return lastDamageType == DamageType::waterDeath; }
     bool IsMineCollider(const Collider* collider) const;
     Vector3 lastVeloVector{0}; // velocity of the last car that touched it, relative to it
 
     void DestroyRootNode(bool isFromNet);         // ignored if another device simulates the object, unless isFromNet
-    void RPCDestroyThisObject() { BeginDeath(); } // whichever device simulates the object
+    void RPCDestroyThisObject() { BeginDeath(); } // destroys the object even if another device simulates it
     Ref<MultiplayerAgentCar> mpAgentUDP;          // null when offline
 
     virtual bool AddNode(DamagerAddNode& part);
     virtual void RemoveNode(DamagerAddNode& part);
     virtual void DestroyThisObject(bool isExplosive);
     virtual void Reborn();
-    virtual void DeatchCost(); // awards myDestroyCost; called by animations of levels
+    virtual void DeatchCost(); // awards myDestroyCost; can be called by animations
     void LeaveDeathEffect();   // detaches the effect, so that it stays in place when the object respawns elsewhere
 
 protected:

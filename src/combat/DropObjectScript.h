@@ -12,7 +12,7 @@ class Image;
 class DropObjectScript : public ObjectCacheNetItem
 {
 public:
-    Ref<Object> mainObject; // visible part; its particles play while it is armed
+    Ref<Object> mainObject; // visible part; the particles of a mine play while it is armed
     Ref<Driver> ownerDriver;
     float lifeTime = 1; // seconds
     void SetOwner(Driver* driver) { ownerDriver = driver; }
@@ -72,7 +72,7 @@ private:
     float positionYspeed = -1; // m/s downwards; negative if there is no ground to fall to
 };
 
-// Damages all cars in range. Without teams, that includes its owner's car.
+// Damages all cars in range, even its owner's. In team modes, it only damages opponents.
 class MineScriptSplash : public MineScript
 {
     std::vector<DamagerRootNode*> GetTargets(CarScript& first) const override;

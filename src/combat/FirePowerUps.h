@@ -68,7 +68,7 @@ private:
     float _curTime = 0, timeShiftValue = 0;
 };
 
-// The delivery truck's horn.
+// The delivery truck's horn. Keeps bots from ramming it for a while.
 class PowerUpsManager::Gudok : public PowerUp
 {
 public:

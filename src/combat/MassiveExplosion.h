@@ -6,7 +6,7 @@
 class Body;
 class Collider;
 
-// Explosion that pushes and damages every body in its trigger, each one once. Reusable.
+// Explosion that pushes and damages every body in its trigger once, except invulnerable cars. Reusable.
 class MassiveExplosion : public Component
 {
 public:

@@ -1,7 +1,7 @@
 #pragma once
-// Pool of all effects, projectiles, mines and orbs of a round. They are created in advance, so that nothing has to be
-// instantiated during play. When all objects of a category are in use, the oldest one is reused. Positions are in world
-// space; an object with a parent moves along with it.
+// Pool of the projectiles, mines, orbs and frequent effects of a round. They are created in advance, so that they don't
+// have to be instantiated during play. Each category reuses its objects in turn, even if they are still visible (except
+// orbs). Positions are in world space; an object with a parent moves along with it.
 #include "combat/ObjectCacheItem.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemObj.h"
@@ -23,10 +23,10 @@ public:
     static Object* Gatling(Vector3 position);
     static Object* NitroIvul(Object& parent);
     static Object* ShieldEffect(Vector3 position);
-    static Object* AbilityOrb(PowerUpType type, Vector3 position); // null if all orbs are in use
+    static Object* AbilityOrb(PowerUpType type, Vector3 position); // null if all orbs of this type are in use
     static void HideBullets();
 
-    // --- effects, hidden automatically when they end
+    // --- effects, hidden automatically; GatlingEffect and BoosterDefence stay active until they are reused
     // The four explosions shake the camera.
     static Object* Explosion(Vector3 position);
     static Object* ExplosionFootballGoal(Vector3 position);
@@ -38,7 +38,7 @@ public:
     static Object* GatlingSpark(Vector3 position);
     static Object* TakeWeapons(Vector3 position);
     static Object* WaterDeath(Vector3 position);
-    // Collision sparks are only created if they are on screen; otherwise these five return null.
+    // Collision sparks are only shown if their position is on screen; otherwise these five return null.
     static Object* CollisionSparkleMetal(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleBarrel(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleTire(Vector3 position, const Quaternion& rotation);

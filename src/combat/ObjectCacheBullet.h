@@ -20,7 +20,7 @@ public:
     struct Aim
     {
         Ref<Object> target;      // car or ball, null if there is no target
-        int index = TARGET_NULL; // participant index
+        int index = TARGET_NULL; // participant index, TARGET_BALL or TARGET_NULL
         float time = -1;         // flight time in seconds
     };
     static Aim FindTarget(const Object& from, bool random, int angle); // angle: degrees to each side
@@ -45,7 +45,7 @@ protected:
     virtual void HitTarget();
     virtual void DetachParticles();
 
-    Ref<CarScript> targetCar; // null if the target is the ball
+    Ref<CarScript> targetCar; // null if the target is the ball, or if there is none
     Ref<Object> target;
     Vector3 positionOnStart{0};
     float damageToAssign = 0;

@@ -19,7 +19,7 @@ public:
     std::vector<Ref<Driver>> CompletePlayers() override;
     void OnFrame() override;
     void CheckSituation() override { CheckWayEnd(); }
-    void LaunchRocket() override {} // weapons are fired by the round
+    void LaunchRocket() override {} // bots don't shoot here; the player fires through the HUD
     void LaunchMine() override {}
 
 private:

@@ -5,9 +5,9 @@ struct DeliveryTrial
 {
     enum class Who // the simulated player
     {
-        Newcomer,  // uses the two arrow keys, reacts late and taps
+        Newcomer,  // steers with short presses of the arrow keys, and reacts late
         Practised, // steers directly, avoids fires and drives into water
-        Reckless   // drives straight on, whatever is in the way
+        Reckless   // stays in the middle of the road, whatever is in the way
     };
     float time = 0; // seconds
     float heat = 0; // at the end, 0 to 1

@@ -46,7 +46,7 @@ std::string Configurable::SaveDataPath(const std::string& fileName)
     return PlayerScript::SaveDataPath(fileName);
 }
 
-// Splits a CSV table into its columns, without the header.
+// Splits a CSV table into rows of columns, without the header. Skips rows that are too short.
 static std::vector<std::vector<std::string>> Rows(const std::string& table, std::size_t leastColumns)
 {
     std::vector<std::vector<std::string>> rows;

@@ -1,6 +1,6 @@
 #pragma once
-// An alternative loot box algorithm for balancing: results that came often become less likely. Its tables are edited
-// outside the game, and the drawn cards are saved between runs.
+// An alternative loot box algorithm for balancing: rarities that were drawn often become less likely. Its tables are
+// edited outside the game, and the drawn cards are saved between runs.
 #include "engine/core/Component.h"
 #include "engine/maths/Curve.h"
 #include "engine/storage/Files.h"
@@ -56,7 +56,8 @@ private:
     int m_itemType = 0, m_itemID = 0, m_rarity = 0, m_relativeCost = 1, m_count = 1, m_randBonus = 0;
 };
 
-// Logs how much the power of each item grows with each level.
+// Logs how much the power of each item would grow with each level, if rarity and league counted more than they do in
+// LootBoxLibrary::CalculatePower.
 class LootTest : public Component
 {
     void OnStarted() override;
@@ -94,7 +95,7 @@ public:
     };
     struct LootLog
     {
-        std::vector<int> rarityLog, typesLog; // the higher, the less likely
+        std::vector<int> rarityLog, typesLog; // the higher a rarity, the less likely it is; types are only counted
         std::vector<LootBoxesLog> itemsLog;
     } saves;
 

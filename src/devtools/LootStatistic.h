@@ -56,8 +56,8 @@ private:
     std::vector<LootLogSave::CardSaveData> data;
 };
 
-// Shows all items that loot boxes can contain, with the parts the player owns. Below that: the cards drawn by this
-// scene's LootGenerator.
+// Shows the cars, wheels and weapons that loot boxes can contain, with the parts the player owns. Below that: the cards
+// drawn by this scene's LootGenerator.
 class UI_StatisticPanel : public Component
 {
 public:

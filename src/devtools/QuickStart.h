@@ -9,6 +9,6 @@ public:
     static void Begin(std::string_view scene);
 
 private:
-    Routine Play(bool withAutopilot); // with --drive: the player's car drives by itself
+    Routine Play(bool withAutopilot); // for --drive: starts the round without user input
     void OnQuit() override;           // prints the results of the round
 };

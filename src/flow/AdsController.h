@@ -12,7 +12,7 @@ class AdsController : public Component
 {
 public:
     using Action = std::function<void()>;
-    static inline Signal<const std::string&> onAdsShowed; // a video was watched to the end; its place
+    static inline Signal<const std::string&> onAdsShowed; // a video was watched to the end; passes its `place`
     static bool IsCanShowRewardedVido();
     // place: key of the counter in AdManager, which only counts completed videos
     static void ShowRewardedVideo(Action onComplete, Action onCancel, std::string_view place);

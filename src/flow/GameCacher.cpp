@@ -63,15 +63,15 @@ void GameCacher::ConfirmGDPR()
 {
     AudioSystemManager::ClickSound();
     Preferences::SetInt(kGDPR, 1);
-    Preferences::Save(); // so that it is asked only once, even if the game is killed in the first lesson
+    Preferences::Save(); // otherwise the player would be asked again if the game is killed in the first lesson
     CheckGDPR();
 }
 
 void GameCacher::OpenURL()
 {
-    constexpr const char* page = "ID_ui_policy_page"; // some languages have a web page for it
+    constexpr const char* page = "ID_ui_policy_page"; // optional text: address of a web page to open instead
     AudioSystemManager::ClickSound();
-    const bool isOpen = policyWindow->IsSwitchedOn(); // then this is its Close button
+    const bool isOpen = policyWindow->IsSwitchedOn(); // then the window's own button has called this
     if (isOpen || !Texts::Has(page, "ui") || !Browser::Open(Texts::Get(page, "ui")))
         policyWindow->SetActive(!isOpen);
 }

@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Startup screen: asks once for the player's consent, then loads the garage, or the first lesson for new players.
+// Startup screen: asks once for the player's consent, then loads the garage, or for new players their next lesson.
 class GameCacher : public Component
 {
 public:
     static void ResolutionCalc();                                // only the first call has an effect
     static void ApplyLanguage();                                 // as chosen in the settings
     static inline float screenScale = 1, screenHardHeight = 720; // screenHardHeight: pixels of the shorter side
-    static inline float customUImultipler = 1;                   // scales the HUD
-    static constexpr int kMaxResolution = 720;                   // pixels of the shorter side
+    static inline float customUImultipler = 1;                   // scales the touch controls on large screens
+    static constexpr int kMaxResolution = 720;                   // limit for the 3D image, pixels of the shorter side
     static constexpr const char* kGDPR = "kGDPR";                // preference; 0 or more: the player has agreed
 
-    // For devices that need settings of their own.
+    // For devices that need settings of their own. Not used: no device does yet.
     struct SpecialSettings
     {
         float scrScale = 1; // share of the full resolution
@@ -22,7 +22,7 @@ public:
     };
 
     void ConfirmGDPR();
-    void OpenURL(); // shows the privacy policy
+    void OpenURL(); // shows the privacy policy, or closes it
 
 private:
     void OnStarted() override;

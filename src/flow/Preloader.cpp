@@ -279,7 +279,7 @@ void Preloader::ApplyGMCorCupInfo()
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(mapSet->laps > 0 ? mapSet->laps : map->laps));
     mapNameText->SetText(name);
     ShowRules(gmc);
-    if (mapSet->isGMP) // they mention the blue team, but online the player may be in the red one
+    if (mapSet->isGMP) // the rules mention the blue team, but online the player may be in the red one
         rulesPanel->SetActive(false);
 }
 
@@ -359,7 +359,7 @@ Routine Preloader::HideEffect()
     cupMissions->Hide(true);
 }
 
-// Every third round asks for one. A tutorial resets the count.
+// Requests an advertisement in every third offline round. Tutorials reset the count.
 Routine Preloader::InterstitialAd()
 {
     LogInfo("=== InterstitialAd");
@@ -424,7 +424,7 @@ void Preloader::OnEndHideAction()
                                   : Texts::Get("ID_sh2_connection_lost"));
 }
 
-// A routine that was stopped early may not have unblocked the input.
+// Unblocks the input after the dissolve, and if a routine was stopped before it could do so.
 void Preloader::OnDisabled()
 {
     SetInput(true);

@@ -30,7 +30,8 @@ public:
     static bool IsRoundOnItsWay() { return isVisibleNow() && _p->mapSet; }
 
     // --- loading: one scene at a time; of the requests that come meanwhile, only the last is kept
-    // The level of a round is loaded beside the hidden garage. Every other scene replaces all others.
+    // The level of a round is loaded beside the garage, which is hidden and shown again afterwards. Other scenes
+    // replace everything that is loaded.
     static Preloader& LoadScene(std::string_view level, GameMissionController* gmc = nullptr, bool netDisconect = false,
                                 bool isShowAd = false, std::string_view forceSprite = "");
     static void LoadSceneWithSprite(std::string_view level, std::string_view sprite);
@@ -68,7 +69,7 @@ public:
     int GasCount() const;       // fuel for one round
     void PlaySoloRace(const PreloaderMapSet& set);
     void PlayContract();
-    static inline Signal<GameMissionController&> onStartGame; // the next round has been created; cleared afterwards
+    static inline Signal<GameMissionController&> onStartGame; // next round has been created; handlers are then removed
 
 private:
     void OnCreated() override;
@@ -112,7 +113,7 @@ private:
     Ref<AnimationPlayer> drift; // slow movement of the map's image
     Ref<Object> loadIndicatorObject, content, topPanelLabel;
     Ref<UI_PreloaderMissionShower> cupMissions;
-    Ref<Object> missionObj; // replaces the stars if there are none to win
+    Ref<Object> missionObj; // the player's mission; shown if there are no stars to win
     Ref<Text> missionIndexText;
     std::vector<Ref<UI_SubMissionItem>> submissions;
     std::vector<Ref<Object>> allOnLoadIndormaionObjects;
@@ -133,11 +134,11 @@ private:
     Request now;           // the last load that was started
     std::string raceLevel; // the loaded level
     std::shared_ptr<PreloaderMapSet> mapSet;
-    std::shared_ptr<Material> m; // of the dissolving screenshot
+    std::shared_ptr<Material> m; // material of the screenshot that dissolves
     bool andBoxhold = false;
     bool hidePreloader = false;
     bool isInputOff = false, isPlayPressed = false;
-    float progress = -1; // of the dissolve; negative: not started
+    float progress = -1; // of the dissolve, from -1 to 1; it is only visible from 0 on
     std::string __forceSprite;
     RoutineHandle __FirstLaunch, hideEffent;
     std::optional<Request> next;

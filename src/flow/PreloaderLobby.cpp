@@ -103,7 +103,7 @@ void Preloader::ShowLobbyPanel(bool shown)
     carText->SetText(mapSet->gmc->TruckCar() ? "" : CarOf(player.data.currentCar).itemNameTranslated());
     const int record = player.GetMapRecord(mapSet->gmc->recordName());
     recordText->SetText(mapSet->gmc->GetRecordText(record));
-    recordText->Owner().SetActive(record != 0); // campaign rounds don't set records
+    recordText->Owner().SetActive(record != 0); // 0: no record yet
     gasText->SetText(Join(GasCount()));
     ShowMe(*staticPanel);
 }

@@ -65,7 +65,7 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
     catch (const std::exception& error) // a newer server may have chosen a map that is missing here
     {
         LogError(error.what());
-        LobbyManager::Instance().ReturnToLobby(); // otherwise the round would still be expected to start
+        LobbyManager::Instance().ReturnToLobby(); // otherwise the other players would wait for this one
         ModalWindows::Message(Texts::Get("ID_ui_online", "ui"), Texts::Get("ID_mp_version", "mp"));
     }
 }

@@ -6,7 +6,7 @@ class UI_GameSelectMenu;
 
 namespace BoxholdUI
 {
-// Keeps the play menu for the whole run, and gives access to all maps.
+// Keeps the play menu loaded when the scene changes, and gives access to all maps.
 class SelectGameWindow : public Component
 {
 public:

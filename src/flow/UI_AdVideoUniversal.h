@@ -12,14 +12,15 @@ class UI_AdVideoUniversal : public Component
 {
 public:
     using RewardAction = std::function<void()>;
-    // Adds a button that fills the parent. rewardCost: value of the reward, shown beside the description, or null.
+    // Adds a button that fills the parent. It is hidden until RunAdChecker is called. rewardCost: value of the reward,
+    // shown beside the description, or null.
     static UI_AdVideoUniversal& InstallAdButton(Object& parent, RewardAction onReward, std::string_view description,
                                                 const FullCost* rewardCost, std::string_view newAdKey);
     void SetOnRewardAndKey(RewardAction onReward, std::string_view description, std::string_view newAdKey);
     void SetAdKey(std::string_view newK) { adKey = newK; } // key of the counter in AdManager
     void SetAnimateAppear(bool isAnimated);                // false: appears without an animation
     void SetRewardCost(const FullCost* cost);
-    void RunAdChecker(); // shows the button if a video is available today and allowed in this round
+    void RunAdChecker(); // shows the button, except after its daily limit, in online rounds and in test drives
     void HideButton();
 
     void AdClicked();

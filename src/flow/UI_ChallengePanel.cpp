@@ -164,7 +164,7 @@ void UI_ChallengePanel::BeginLoad(bool isAnimated)
         return;
     Preloader::onStartGame.RemoveAll(this);
     Preloader::onStartGame.Add(this, &UI_ChallengePanel::GenerateBots);
-    const bool isLesson = bool(customGMC); // there, bots are as strong as in a quick race
+    const bool isLesson = bool(customGMC); // lessons use the bots of a quick race
     PreloaderMapSet map = GetCurrentMapSet();
     if (!isLesson)
         map.SetBots(AI_Generator::ForChallenge());
@@ -176,7 +176,7 @@ void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
     gmc.environmentPrefab = nullptr; // default environment
     if (!gmc.IsDeliveryWay())
         gmc.SetLineUp(gmc.settings->Bots()); // the bots shown in the lobby
-    else                                     // deliveries have no opponents
+    else                                     // deliveries spawn their own bots along the road
         for (AI_Deathmatch* bot : gmc.Owner().GetAll<AI_Deathmatch>())
             bot->SetOn(false);
     constexpr float firstRound = 60; // seconds, until the mode has been won once

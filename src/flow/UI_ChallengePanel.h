@@ -20,7 +20,7 @@ public:
     static inline Signal<> onNeedUpdate; // a challenge has expired
     void SetMap(const GameMissionController& gmc, DateTime expireDate);
     void SetSelected(bool isSelected);
-    const GameMissionController* currentGMC() const { return _gmc.Get(); }
+    const GameMissionController* currentGMC() const { return _gmc.Get(); } // null before SetMap
 
 private:
     void OnFrame() override;
@@ -45,7 +45,8 @@ public:
     void UpdateSelected();
     void BeginLoad(bool isAnimated = true);
     void Play();
-    // Call it when the menu opens. A double click on the button that opens it must not press Play in the same place.
+    // Ignores Play for a second. Call it when the menu opens: Play is in the same place as the button that opens the
+    // menu, so a double click there would also start a challenge.
     void Rest();
     PreloaderMapSet GetCurrentMapSet();
     void GenerateBots(GameMissionController& gmc);

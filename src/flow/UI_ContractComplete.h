@@ -9,7 +9,7 @@ struct ContractData;
 class UI_ContractComplete : public PopUpWindow
 {
 public:
-    bool IsNeedToShow() override;
+    bool IsNeedToShow() override; // also pays the reward
     void SetVisible(bool isVisible) override;
     void SetContract(const ContractData& cd);
     void Close();

@@ -9,7 +9,7 @@ class Shape;
 class UI_ContractsBotIndicator : public Component
 {
 public:
-    void UpdateIndicatorsState(); // which cups are won, open and locked
+    void UpdateIndicatorsState(); // shows which cups are won, open and locked
     void SetCurrentItem(int cup);
 
 private:

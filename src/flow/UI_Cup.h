@@ -39,7 +39,7 @@ public:
     void CheckUpdateCUP();
     static int GetContractAllCount(); // number of stars in all cups
     void ScrollToContract(int index);
-    int OwnContract() const; // the contract played last, or the one that it has unlocked
+    int OwnContract() const; // index of the contract played last or, if that is complete, of the next open one
     void Translate();
     UI_PlayMenuMap& FirstMap() const;
     bool CheckContracts();           // updates the contracts in order; stops at the first locked one and returns false

@@ -14,7 +14,7 @@ public:
     void Close();
 
 private:
-    bool CupCompleteCheck();
+    bool CupCompleteCheck(); // also pays the crystals
     bool CupOpenCheck();
     Ref<Text> title, cupName, cryReward;
     const CupData* currentCup = nullptr;

@@ -25,7 +25,7 @@
 using namespace BoxholdUI;
 
 // --------------------------------------------------------------------------------------------------------- quick races
-// The default stadium is only for the campaign. Open maps come first, so that players find them.
+// The default stadium isn't offered as a quick race. Open maps come first, so that players find them.
 std::vector<const GameMissionController*> UI_GameSelectMenu::QuickRaces()
 {
     std::vector<const GameMissionController*> maps;
@@ -151,7 +151,7 @@ void UI_GameSelectMenu::ContractsBeginDrag()
 
 void UI_GameSelectMenu::ContractsEndDrag()
 {
-    constexpr float enough = 1 / 12.f; // share of a page that turns it
+    constexpr float enough = 1 / 12.f; // share of the page width that the player must drag to turn the page
     const float moved = contractsScroller->Position().x * float(cups.size() - 1) - float(currentCup);
     ScrollToCup(currentCup + (moved > enough) - (moved < -enough));
 }

@@ -16,12 +16,12 @@ class UI_GameSelectMenu : public Component
 {
 public:
     static inline Ref<UI_GameSelectMenu> instance;
-    static inline std::vector<std::string> wantedTasks; // tasks of the mission from which the menu is opened
+    static inline std::vector<std::string> wantedTasks; // tasks of the mission or event that opens the menu
     void InitThisPanel();                               // only the first call has an effect
     void SelectMode(int index);
     int CurrentMode() const { return currentSelectMod; }
-    void UpdateQuickRaces();                                    // which maps are open, and the player's results there
-    Button* FirstChoice() const;                                // gets the keyboard focus first
+    void UpdateQuickRaces();                                    // shows which maps are open, and the player's results
+    Button* FirstChoice() const;                                // gets the keyboard focus first; may be null
     void UpdateMapButton(int cupID, int contractID, int mapID); // call it when stars were won
     void SetCurrentSingleMapSelected(std::string_view levelName);
     void SetCurrentSingleMapSelected(int index);
@@ -32,7 +32,8 @@ public:
     void CupScrollNext() { ScrollToCup(currentCup + 1); }
     void CupScrollPrev() { ScrollToCup(currentCup - 1); }
 
-    // Call it when the menu opens. Shows a map for one of the wanted tasks, or the player's current contract.
+    // Call it when the menu opens. Shows a map for one of the wanted tasks. Otherwise, the campaign page scrolls to the
+    // player's current contract.
     void Begin();
     // Shows an open map for a task that only one mode has. Returns false if any mode will do, or no map is open.
     bool ShowMapFor(std::string_view task);

@@ -47,7 +47,7 @@ void UI_GlobalMultiplayerMode::OpenMenu(int page)
     Push(BoxholdCommands::selectGame);
 }
 
-// Players who skipped the lessons haven't been asked yet. Friends who all did would have the same name.
+// Players who skipped the lessons haven't entered a name yet, and would all appear under the same default name.
 static void AskName()
 {
     if (!PlayerScript::playerScript().data.isNameEntered)
@@ -91,7 +91,7 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
 
 void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
 {
-    if (OnlineRound::Now()) // ignored during a round, which returns to this window by itself
+    if (OnlineRound::Now()) // ignored: the round handles it, and returns to this window automatically
         return;
     const bool isLost = event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
                         ConnectionManager::Instance().ConnectingStage() == Stage::None;
@@ -265,7 +265,7 @@ static std::string WordsOf(std::string_view error)
     const bool isHere = place.starts_with("127.") || place.starts_with("localhost");
     if (error == ConnectionManager::Silent && !isHere)
         key += "_there";
-    // The text contains the address, so that the player can compare it with the one from a friend.
+    // Some texts show the server's address, so that the player can compare it with the one from a friend.
     return Texts::Has(key, "mp") ? WithNumber(Texts::Get(key, "mp"), WithoutTags(place), "{0}") : std::string(error);
 }
 

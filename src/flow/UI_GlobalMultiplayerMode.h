@@ -30,7 +30,7 @@ public:
     void VoteDuration(int indx);
     void StopConnect();
     void ForceUpdatLobby() { UpdateLobby(); }
-    void UpdateCollector();                                    // updates only the group
+    void UpdateCollector();                                    // updates the lobby without opening or closing it
     void StartVote();                                          // enables all tiles again
     void EndVotein(int map, int duration);                     // disables all other tiles
     void ReciveError(std::string_view error, bool isCritical); // end of a text key ID_mp_..., or a text

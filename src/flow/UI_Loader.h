@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Loads the windows that stay for the whole run. Only the first call has an effect.
+// Loads the windows that stay loaded when the scene changes. Only the first call has an effect.
 class UI_Loader : public Component
 {
 public:

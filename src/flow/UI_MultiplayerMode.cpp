@@ -54,7 +54,7 @@ bool UI_MultiplayerMode::Back()
 }
 
 // ---------------------------------------------------------------------------------------------------------------- maps
-// The default stadium is only for the campaign, and deliveries are for one player.
+// Leaves out the default stadium, as the quick race page does, and deliveries, which are for one player.
 std::vector<const GameMissionController*> UI_MultiplayerMode::GetFilteredGMC()
 {
     std::vector<const GameMissionController*> maps;

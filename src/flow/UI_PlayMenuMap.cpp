@@ -130,7 +130,7 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
     lockPanel->SetActive(isLocked);
     mapImage->grey = isLocked ? 1 : 0;
     if (_gmc)
-        ShowRecord(); // also for a locked map, which may have been played in a contract
+        ShowRecord(); // also for a locked map, which may have been played online
     if (const int stars = StarsToOpen(); isLocked && stars > 0)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));

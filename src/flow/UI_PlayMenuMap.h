@@ -23,7 +23,7 @@ public:
     void SetLocked(bool isLocked, bool forceEnabledButtons = false);
     void SetSelected(bool isSelected); // ignored while locked
     bool IsOpenFor(StarSystemTasks::GameType mode) const;
-    void SetBestPlace(int place); // from 0; hidden from the fourth on
+    void SetBestPlace(int place); // from 0; only the first three are shown, and in deliveries only the first
     void UpdateMapIcon();
     void SetDescriptionVisible(bool isVisible);
     void ClickIt();

@@ -5,7 +5,8 @@
 class ShopItemObj;
 class Text;
 
-// Badge on a menu button: the number of items of the chosen types that can be upgraded and haven't been looked at.
+// Badge on a menu button: the number of items of the chosen types that are new or can be upgraded, and that the player
+// hasn't looked at since.
 class AlertForCat : public Component
 {
 public:

@@ -73,7 +73,7 @@ void BoxholdCarController::ShowCar(int indx, const CarCustomization& withCustomi
 // Switches off what a car only needs on the road.
 static void DisableRoadEffects(CarScript& car)
 {
-    car.GetRootNode()->SetOn(false); // also hides the health bar
+    car.GetRootNode()->SetOn(false); // contacts cause no damage in the garage
     for (DustParticles* dust : car.Owner().GetAllBelow<DustParticles>())
         dust->Owner().SetActive(false); // no dust while the car only settles on its springs
 }
@@ -93,7 +93,7 @@ Object& BoxholdCarController::MakeDisplayCar(int carIndex)
         body->SetKinematic(true);
     for (Component* part : car.Owner().Components())
         part->SetOn(false);
-    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // nothing is left that would put the flames out
+    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // the components that would extinguish them are off
         flame->SetOn(false);
     return car.Owner();
 }

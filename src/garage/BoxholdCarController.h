@@ -21,7 +21,7 @@ public:
     void ShowCurrentPlayerCar(); // does nothing outside the garage
     void UpdateCustomization();
     static CarCustomization GetCarCustomization(const ShopCar& c);
-    CarScript* currentCar() const;
+    CarScript* currentCar() const; // null until a car is shown
     CarCustomizer* currentCarCustomizer() const;
     // Returns a lifeless copy of the car with the player's loadout, for display elsewhere.
     static Object& MakeDisplayCar(int carIndex);

@@ -34,10 +34,10 @@ class BoxholdWindow : public Component
 {
 public:
     // --- screen stack
-    static void Push(BoxholdCommands command); // opens a screen; does nothing if it is already open
+    static void Push(BoxholdCommands command); // opens a screen; does nothing if it is the current one
     static void Pop();
     static void GoToRoot();
-    static void ClearStack(); // without animation
+    static void ClearStack(); // the windows only change with the next Push() or GoToRoot()
     static BoxholdCommands TopCommand();
     static int GetStackLenght() { return int(windowStack.size()); }
     static void PostCommand(BoxholdCommands) {}
@@ -50,7 +50,8 @@ public:
          weapon = false, selectGame = false, lootBoxWindow = false, black_Market = false, settings = false,
          multiplayer = false, profile = false, campain = false, credits = false, leagueList = false;
     virtual bool IsVisibleOnMode(BoxholdCommands command) const;
-    // When the screen changes, each window slides out, is shown or hidden, and slides in again. lerpVal: 0 to 1.
+    // When the screen changes, animated windows slide out, all windows are shown or hidden, and animated ones slide in
+    // again. lerpVal: 0 to 1.
     virtual void SetHideAnim(float /*lerpVal*/, BoxholdCommands /*toCommand*/) {}
     virtual void SetShowAnim(float /*lerpVal*/, BoxholdCommands /*toCommand*/) {}
     virtual void PreAnimShow(BoxholdCommands /*command*/) {}

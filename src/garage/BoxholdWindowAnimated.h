@@ -25,7 +25,7 @@ public:
     void ApplyComand(BoxholdCommands) override {}
 };
 
-// Hidden until the tutorial has introduced it.
+// Hidden until the player has finished a round in the first three places, or has skipped the tutorials.
 class BoxholdWindowNews : public BoxholdWindowAnimated
 {
 public:

@@ -12,7 +12,8 @@ void BoxholdWindowTimer::OnCreated()
         Owner().MakePersistent();
 }
 
-// No animation while the bars are hidden. A box covers them with its curtain: they must be gone before it lifts.
+// No animation while the bars are hidden, nor when a box opens: its curtain covers the windows, and they must be gone
+// before it lifts.
 static float WayTime(const BoxholdWindowTimer& timer, BoxholdCommands toCommand)
 {
     constexpr float oneFrame = 0.001f; // seconds

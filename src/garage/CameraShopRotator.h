@@ -1,5 +1,6 @@
 #pragma once
-// The garage camera, with a view for each item type. Dragging rotates the car; without input, it turns slowly.
+// The garage camera, with a view for each item type. It orbits the car: when the player drags, and slowly by itself
+// after a few seconds without input.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -39,8 +40,8 @@ public:
     void SelectType(int ttt) { RotateTo(ttt, false, 2); }
     void OnRoot() { RotateToDefault(false); }
     void PreAnimation(BoxholdUI::BoxholdCommands command);
-    bool isTargetRotateNow() const;
-    static float AspectAddon(); // screen aspect: 0 wide, 1 tablet
+    bool isTargetRotateNow() const; // true once the camera has reached its target angles
+    static float AspectAddon();     // screen aspect: 0 wide, 1 tablet
 
     void StartDrag();
     void RotateCamera(); // called by a PointerTrigger during a drag
@@ -55,7 +56,7 @@ public:
     std::vector<Ref<Camera>> camsForClipping;
     Ref<Object> target, hRot, cameraPos; // pivots for yaw and pitch; camera offset
     CameraPreset defaultPreset, targetPreset;
-    std::vector<CameraPreset> cameraPresets;
+    std::vector<CameraPreset> cameraPresets; // by ShopItemTypes; the first one is the offset for isShift
 
 private:
     static constexpr float rotationSpeed = 0.3f; // degrees per pixel, at a screen height of 768 pixels

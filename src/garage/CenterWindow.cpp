@@ -9,7 +9,7 @@ using namespace BoxholdUI;
 
 static void Show(const Ref<Object>& panel, bool shown)
 {
-    if (panel) // null for screens that don't exist
+    if (panel)
         panel->SetActive(shown);
 }
 

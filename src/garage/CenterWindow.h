@@ -10,11 +10,11 @@ public:
     void ApplyComand(BoxholdCommands command) override;
 
 private:
-    Ref<Object> carPanel, blackMarket, infoPanel;
-    Ref<Component> cameraRotateCanvas; // takes the drags that rotate the car
+    Ref<Object> carPanel, blackMarket, infoPanel; // optional; not set in any scene
+    Ref<Component> cameraRotateCanvas;            // takes the drags that move the camera
 };
 
-// Back button for the settings of a paused round.
+// Back button of the settings, in the garage and during a paused round.
 class UI_BtnBackRoot : public BoxholdWindowAnimated
 {
 public:

@@ -11,7 +11,8 @@ class Particles;
 class ScreenBlur;
 class Text;
 
-// Mini-game: the player taps a car to wreck it. Up to two more taps are offered, for a video and for a crystal.
+// Mini-game: the player taps a car to wreck it. Up to two more taps are offered, for a video and for a crystal, but
+// this class doesn't charge for them.
 class ChouseCarScr : public Component
 {
 public:

@@ -1,6 +1,6 @@
 #pragma once
-// Objects that survive scene loads. Two of them make up the garage: its logic with all windows, and the hall around the
-// cars. Both are hidden while a level is played.
+// Objects that survive scene loads. One of them is the garage, with its logic, camera and windows. It is hidden while a
+// level is played.
 #include "engine/core/Component.h"
 
 class DontDestroyBoxholdScene;

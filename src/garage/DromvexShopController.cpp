@@ -54,7 +54,7 @@ void DromvexShopController::OpenInitWindow()
         BoxholdWindow::Push(BoxholdCommands::selectGame);
 }
 
-// A round that was left by closing the game counts as lost.
+// A round that was left before its end counts as lost, whether through the pause menu or by closing the game.
 void DromvexShopController::CountAbandonedRound()
 {
     PlayerScript& player = PlayerScript::playerScript();
@@ -92,7 +92,8 @@ void DromvexShopController::GiveBoxesForStars()
         ModalWindows::Message(Texts::Get("ID_ui_star_box", "ui"), Texts::Get("ID_ui_box_lost", "ui"));
 }
 
-// Schedules a daily reminder for players who don't open the game.
+// Schedules a reminder for this evening, or for tomorrow morning if it is late. It replaces the previous one, so only
+// players who stay away see it.
 void DromvexShopController::UpdateNotificationForEveryDay()
 {
     constexpr const char* messages[] = {"ID_sh2_push1", "ID_sh2_push2", "ID_sh2_push3"};

@@ -21,18 +21,18 @@ public:
     static void ObjectSelected(const ShopItemObj* obj);
     static void CarChanged(int indx);
     static void CarCustomizationChanged() { onCarCustomizationChanged(); }
-    static void ExitRoot() { onEnterRoot(); } // the main screen is shown again
+    static void ExitRoot() { onEnterRoot(); } // called when the main screen opens
     static inline Signal<const ShopItemObj*> onSelectObject;
     static inline Signal<int> onCarChanged;
     static inline Signal<> onCarCustomizationChanged, onEnterRoot;
-    int selectedCar() const { return selectedCarIndex; }
-    const ShopItemObj* selectedObject() const { return lastSelectedObject; }
+    int selectedCar() const { return selectedCarIndex; }                     // -1 until a car is shown
+    const ShopItemObj* selectedObject() const { return lastSelectedObject; } // null until an item is selected
 
     static void GivePendingRewards(); // rewards and gifts; call it once the player can see them
-    static void GiveBoxesForStars();  // tells the player if there is no free slot for a box
+    static void GiveBoxesForStars();  // without a free slot, the box is lost, and a message says so
     static void UpdateNotificationForEveryDay();
     void ReStart() { StartRoutine(StartGarage()); }
-    virtual void OpenInitWindow(); // opens the play menu after an online round
+    virtual void OpenInitWindow(); // requests the play menu after an online round; Enter() returns to the main screen
 
     // --- tutorial races
     // The loading screen stays up until the race starts.
@@ -47,7 +47,7 @@ private:
     void OnStarted() override { ReStart(); }
     void OnDestroyed() override;
     Routine StartGarage();
-    bool RunNextTutorial(); // true if the next one is a race
+    bool RunNextTutorial(); // true if a race starts, or the player is asked whether to repeat one
     Routine GiveOnEachDay();
     RoutineHandle visit;
     static void CountAbandonedRound();

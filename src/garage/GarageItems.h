@@ -34,8 +34,9 @@ struct Value
     bool isBetter = true;
     float share = 0, gain = 0; // 0 to 1, relative to the best item of this type
 };
-// An equipped item is compared with its next level if it can be upgraded, any other item with the equipped one.
+// Any item is compared with the equipped one, and the equipped one with its next level. The next level is left out
+// while the player has too few parts for it.
 std::vector<Value> ValuesOf(const ShopItemObj& item);
-std::vector<Value> ValuesOfNext(const ShopItemObj& item); // always compared with the next level
+std::vector<Value> ValuesOfNext(const ShopItemObj& item); // compared with the next level, even if it isn't equipped
 std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemObj& other, int otherLevel);
 }

@@ -13,7 +13,7 @@ struct WeaponModelHolder
     Ref<Object> model;
 };
 
-// The power-ups beside the car: the equipped ones, or the selected one.
+// Models of the power-ups around the car: the equipped ones, with the selected one in place of its type.
 class GarageWeapons : public Component
 {
 public:

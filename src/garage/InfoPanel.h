@@ -11,7 +11,7 @@ class ItemValues : public Component
 {
 public:
     void Show(const ShopItemObj& item);     // compared with its next level, or with the equipped item
-    void ShowNext(const ShopItemObj& item); // always compared with the next level
+    void ShowNext(const ShopItemObj& item); // compared with its next level, even if it isn't equipped
     void ShowStep(const ShopItemObj& item, int level, int before); // with the gain since level `before`
 };
 

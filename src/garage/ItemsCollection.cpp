@@ -169,7 +169,7 @@ int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
 
 Routine ItemsCollection::ScrollTo(int place)
 {
-    constexpr int before = 3; // cells that stay visible to its left
+    constexpr int before = 3; // cells that stay visible to the left of the selected one
     co_yield NextFrame();     // wait for the layout
     strip->SetCount(int(listOfItems.size()));
     strip->SetIndex(float(std::max(0, place - before)));

@@ -33,7 +33,7 @@ class ItemsCollection : public BoxholdWindowAnimated
 public:
     void PreAnimShow(BoxholdCommands command) override;
     void SetTriangle(int type);      // called by the tabs
-    void BtnSelectedClick(int type); // paints or decals; all other items are in UI_CollectionPanel
+    void BtnSelectedClick(int type); // shows the paints or the decals; UI_CollectionPanel has the other items
     // Returns the index of the equipped item, which gets selected, or -1 without items.
     int SetItems(const std::vector<const ShopItemObj*>& items);
     void SelectItem(const ShopItemObj& item);

@@ -84,7 +84,7 @@ void PopUpManager::CheckAutoWindows()
 
 bool PopUpManager::CheckArray(const std::vector<Ref<PopUpWindow>>& list)
 {
-    constexpr const char* lastNews = "lastNews"; // date of the last one
+    constexpr const char* lastNews = "lastNews"; // preference: date on which the last promotional window opened
     const std::string today = DateTime::Now().Date().Text();
     const bool isInGarage = Screens::IsGarageShown();
     for (const Ref<PopUpWindow>& window : list)

@@ -16,12 +16,12 @@ protected:
 };
 
 // Opens due windows one after the other: first popUpWindows, then customAction, then popUpWindowsSecond. In the garage
-// at most two open at a time; the others wait for the next occasion. Promotional windows open only when the player
-// arrives, if no other has opened before, and once a day.
+// at most two open in a row; the others wait for the next call of CheckWindows(). Promotional windows open only when
+// the player arrives, if no other has opened before, and once a day.
 class PopUpManager : public Component
 {
 public:
-    static bool IsOpen();       // a pop-up, a received item or a box is on screen
+    static bool IsOpen();       // a pop-up, a received item or a box is on screen, or a box is about to open
     static void CheckWindows(); // does nothing behind the loading screen, or in a round before its rewards
     static void Arrive();       // the same for a player who has just entered the garage
     template <class T>
@@ -35,7 +35,7 @@ public:
 private:
     friend class PopUpWindow;
     static PopUpManager& instance(); // created on first use
-    static constexpr int AtOnce = 2; // windows
+    static constexpr int AtOnce = 2; // windows in a row
     static bool IsBusy();
     void OnEnabled() override;
     void OnDisabled() override;

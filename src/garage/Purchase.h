@@ -7,6 +7,7 @@
 namespace Purchase
 {
 using Grant = std::function<void()>;
+// Asks for confirmation, also for prices in coins. Charging the player is up to `ifYes`.
 void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes);
 void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked = true);
 bool Pay(int price, const Grant& grant); // doesn't ask; false if there are too few crystals, and nothing has changed

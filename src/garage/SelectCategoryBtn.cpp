@@ -53,7 +53,7 @@ void SelectCategoryBtn::SetItem()
     SetSelected(lookedAt && lookedAt->type == itemType);
     Owner().Get<Accent>()->color = item->rarityColor();
     Owner().Find("Picture")->Get<Image>()->sprite = GarageItems::PictureOf(*item);
-    Owner().Get<Button>()->interactable = !isSelected; // looks like an open tab
+    Owner().Get<Button>()->interactable = !isSelected; // TabFace draws a disabled button as the open tab
     const int news = PlayerScript::playerScript().inventory().GetAlertsForType(itemType);
     Object& badge = *Owner().Find("Badge");
     badge.SetActive(news > 0);

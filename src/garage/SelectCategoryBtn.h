@@ -30,7 +30,7 @@ private:
     Ref<UI_InventarPanel> parentPanel;
     Ref<Camera> watchCamera;
     Ref<Object> targetPoint;    // slot on the car
-    Ref<Object> screenRootSize; // parent of the lines and of the plate at their end
+    Ref<Object> screenRootSize; // parent of the lines and of the marker at their end
     Ref<Object> horisontalLine, verticalLine, end;
     bool isSelected = false;
 };

@@ -41,7 +41,7 @@ struct SpecialOffer // the current offer
     int discount = 0; // percent
     std::string Picture() const;
     std::string Badge() const; // "−30%", or empty without a discount
-    bool IsWithoutAds() const; // also removes all videos that the player didn't ask for
+    bool IsWithoutAds() const; // it is advertised as removing ads, but here there are none to remove
 };
 
 class ShopInAppPurchaseController
@@ -57,7 +57,7 @@ public:
     static inline Signal<const std::string&> onBuyItem; // id of the claimed offer
     static bool StartInit();                            // false if the service is unavailable
     static bool IsInAppPurchasesEnabled() { return currSate != InAppPurchaseStateMy::Disabled; }
-    static void InitBuyItem(std::string_view id); // does nothing if none are left today
+    static void InitBuyItem(std::string_view id); // does nothing if none are left today, or without the service
     static void UnlockContentForPurduct(const std::string& identificator);
     static int LeftToday(std::string_view id);
     static std::string GetProductPriceByID(std::string_view id); // as shown to the player
@@ -75,7 +75,7 @@ public:
     static const MoneyPack* GetMoneyPack();
     static std::optional<SpecialOffer> GetSpecialOffer(); // empty if no offer is running
     static TimeSpan TimeToSwitch();                       // time until the next offer
-    static bool IsNeedToShowSpecialOffer();
+    static bool IsNeedToShowSpecialOffer(); // also starts the next offer when the time of the current one is over
     static bool IsTimeToShowCurrency();
     static void NeedShowCar();                                  // makes a car the next offer
     static bool IsThisPurchasePackRecive(std::string_view key); // grants the pack; false if no pack has that key

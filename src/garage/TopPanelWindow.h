@@ -5,7 +5,7 @@ class Text;
 
 namespace BoxholdUI
 {
-// The top bar of all garage screens: the player's name and money, and the way back.
+// The top bar of the garage screens: the player's name and level on the main screen, a back button on the others.
 class TopPanelWindow : public BoxholdWindowAnimated
 {
 public:

@@ -8,7 +8,7 @@ class Text;
 
 namespace Boxhold
 {
-// Browses all cars on the turntable.
+// Browses all enabled cars on the turntable, including those that the player doesn't own.
 class UI_CarChanger : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
     void SetCar();
     void SetCar(const ShopCar& newCar);
     static void SelectCar(const ShopCar& car);
-    static void SilentSetCarStatic(const ShopCar& newCar); // doesn't change the selection in the garage
+    static void SilentSetCarStatic(const ShopCar& newCar); // shows the car, but doesn't select it as the item
     void SilentSetCar();
     void CheckCarChange(const ShopItemObj* obj);
     void UpdateBtns();

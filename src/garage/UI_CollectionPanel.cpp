@@ -31,7 +31,7 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
         else
             ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
     }
-    else if (isSeen) // opens or closes a visit (OpensOnTop): keeps the selection, and shows what was bought
+    else if (isSeen) // back from the shop, for example: keeps the selection, and shows what was bought
     {
         const ShopItemObj* const selected = DromvexShopController::instance->selectedObject();
         DromvexShopController::ObjectSelected(selected);

@@ -4,7 +4,7 @@
 
 class Text;
 
-// Opens when there is too little gas for a round: refills the tank for crystals or a video, then starts the round.
+// Opens when there is too little gas for a round: adds some for crystals or a video, then starts the round.
 class UI_GasRefillWindow : public Component
 {
 public:

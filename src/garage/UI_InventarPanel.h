@@ -16,10 +16,11 @@ public:
     static inline Signal<> onClicked;
     const ShopItemObj* currentObj = nullptr;
     void SetObject(const ShopItemObj* item); // without its image, see ShowPicture()
-    // Loads the image separately, because rendering a car for the first time is slow. Returns false if it was loaded.
+    // Loads the image. Separate from SetObject(), because rendering a car for the first time is slow. Returns false if
+    // it was loaded before.
     bool ShowPicture();
     void UpdateVisual();
-    void Click(); // selects an item that the player owns; for others, shows how to get it
+    void Click(); // selects owned items and all decals; for other items, shows how to get them
     void OnPressAnimation();
     Button* GetButton() const;
 
@@ -67,7 +68,7 @@ private:
     UI_InentarItem* TileOf(const ShopItemObj* item) const;
 
     Ref<Object> headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked;
-    Ref<Object> subCatBtnsGears, subCatBtnsWeapons; // rows of SelectCategoryBtn in the middle of the screen
+    Ref<Object> subCatBtnsGears, subCatBtnsWeapons; // rows of SelectCategoryBtn above the car
     Ref<UI_InventarItemsCache> cache;
     Ref<Object> selectedItem, selectedFoot; // frame; its "equipped" label
     Ref<Text> ownedCount;

@@ -20,7 +20,7 @@ private:
 class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
 {
 public:
-    static inline Signal<> onPermanentChange; // makes all panels check the balance again
+    static inline Signal<> onPermanentChange; // makes all panels check the balance again; not sent anywhere
     void CheckState();
     void OpenCry();
     void OpenCoins();

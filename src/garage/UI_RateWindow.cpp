@@ -33,7 +33,7 @@ void UI_RateWindow::TakeStars(int mark)
 
 void UI_RateWindow::Rate()
 {
-    constexpr const char* page = "ID_ui_rate_page"; // feedback page for unhappy players, in some languages only
+    constexpr const char* page = "ID_ui_rate_page"; // optional text: address of a feedback page for unhappy players
     constexpr int happy = 4;
     AudioSystemManager::ClickSound();
     UI_SettingsPanel::SetRate(1);

@@ -13,7 +13,8 @@ namespace BoxholdUI
 class ItemValues;
 }
 
-// Shows an item that the player has just received as a rotating model, with the XP it earned.
+// Shows an item that the player has just received or upgraded as a rotating model. Upgrades also show the XP they
+// earned.
 class UI_ReciveItemWindow : public Component
 {
 public:
@@ -28,7 +29,7 @@ public:
     static constexpr int kMoneyPack = -1, kCryPack = -2; // carIndex of offers without a car
     static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, int crystals, int coins);
     static void InitAndShopInAppMonetPack(); // shows crystals without an amount; not called anywhere
-    static void InitAd();                    // adds a button that offers money for a video
+    static void InitAd();                    // adds a button that offers money for a video; not called anywhere
     static inline Signal<> onHide;
     static bool IsOpen() { return __instance && __instance->Owner().IsActive(); }
     void Claim();
@@ -54,6 +55,6 @@ private:
     Ref<UI_AdVideoUniversal> adButton;
     Ref<XPshower> playerRateShower;
     std::vector<Ref<Component>> hidden;          // cameras and canvases hidden by this window
-    float secondsToRotate = 5, startAngle = 215; // degrees
+    float secondsToRotate = 5, startAngle = 215; // seconds for a full turn; degrees
     static inline Ref<UI_ReciveItemWindow> __instance;
 };

@@ -213,7 +213,7 @@ void UI_SettingsPanel::OpenLeaderboard()
 
 void UI_SettingsPanel::OpenSupport()
 {
-    constexpr const char* page = "ID_ui_help_page"; // in some languages only
+    constexpr const char* page = "ID_ui_help_page"; // optional text: address of a web page
     AudioSystemManager::ClickSound();
     if (!Texts::Has(page, "ui") || !Browser::Open(Texts::Get(page, "ui")))
         ModalWindows::Message(Texts::Get("ID_ui_help", "ui"), Texts::Get("ID_ui_help_desc", "ui"));

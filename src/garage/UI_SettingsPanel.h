@@ -20,7 +20,7 @@ public:
     static bool isControlArrows();
     static bool isControlAutomove(); // the car accelerates automatically
     static bool isAutomoveForced();  // on-screen arrows leave no finger for the gas button
-    static bool drivesByKeys();      // or with a gamepad, not with the on-screen controls
+    static bool drivesByKeys();      // uses the keyboard or a gamepad, not the on-screen controls
     static void SetDrivesByKeys(bool on);
     static bool isFlip(); // mirrored controls, for left-handed players
     static void SetIsFlip(bool on);

@@ -33,7 +33,7 @@ protected:
         std::variant<int*, std::string*, ShopItemTypes*> value;
     };
     virtual std::vector<Column> Columns() { return {}; }
-    virtual bool HasId() const { return true; } // first cell of the row
+    virtual bool HasId() const { return true; } // whether the row starts with the id
     void OnEnabled() override { VisualUpdate(); }
     std::string _uid = "error";
     Ref<Text> cost, recive;

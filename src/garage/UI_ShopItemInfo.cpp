@@ -93,7 +93,7 @@ void UI_ShopItemInfo::SetItem(const ShopItemObj* item)
     onSetItem(item);
 }
 
-// Contraband is less rare on the black market than in boxes.
+// Items without a league are rare in boxes, so the button leads to the black market instead.
 bool UI_ShopItemInfo::IsOnMarket() const
 {
     return !currentObject->IsOwned() && currentObject->league() <= 0 && BlackMarketController::IsKnown();

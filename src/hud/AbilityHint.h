@@ -11,7 +11,8 @@ public:
 
 protected:
     static constexpr int None = -1;
-    // False behind the pause menu. A hint shown there would use up one of its few showings unseen.
+    // Returns false while the HUD is hidden, such as behind the pause menu. There, a hint would use up one of its few
+    // showings unseen.
     static bool IsRead();
     void Point(int slot);
     void Hide();

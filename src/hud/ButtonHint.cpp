@@ -41,7 +41,8 @@ static bool IsWallBeside(const Object& truck, bool isRight)
 // Returns the slot of the jump that takes the truck past a fire, or None.
 int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck) const
 {
-    constexpr float furthest = 45, aside = 2.5f;  // metres; at full speed, a fire is in view half a second later
+    // At full speed, a fire at the furthest distance comes into view half a second later.
+    constexpr float furthest = 45, aside = 2.5f;  // metres
     const float nearest = shown == None ? 25 : 0; // leaves time to read a new hint
     for (const FireObject* fire : World::FindAll<FireObject>())
     {

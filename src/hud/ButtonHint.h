@@ -4,12 +4,12 @@
 class CarScript;
 class GameMissionController;
 
-// Explains buttons with a special use in this mode, until the player has tried them: the gun kicks the ball on the
-// roof, and the delivery truck can jump past a fire or honk at a car that tows one.
+// Explains buttons with a special use in this mode, until the player has followed the hint once: the gun kicks the ball
+// on the roof, and the delivery truck can jump past a fire or honk at a car that tows one.
 class ButtonHint : public AbilityHint
 {
 public:
-    std::string told;    // name of the preference that is set once the player has done it
+    std::string told;    // name of the preference that is set once the player has followed the hint
     bool isHorn = false; // truck only: explains the horn instead of the jumps
 
 private:

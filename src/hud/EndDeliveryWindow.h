@@ -13,7 +13,7 @@ class EndDeliveryWindow : public Component
 {
 public:
     void InitThis(); // opens the window for the current round
-    void Next();     // continues with the rewards
+    void Next();     // continues with the rewards, or leaves the round if there are none
 
 private:
     void FillFigures(const EndlessModeGameController& round);

@@ -34,7 +34,7 @@ private:
 class EndRaceGameWindow : public EndGameWindow
 {
 public:
-    static std::string TimeText(float seconds); // 1:23.45
+    static std::string TimeText(float seconds); // 01:23.45
 
 private:
     std::string ValueOf(const Driver& driver) override;

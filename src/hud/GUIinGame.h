@@ -9,7 +9,8 @@ class SpriteButton;
 class SteeringWheelBeta;
 class Text;
 
-// Older HUD for driving a single car, drawn by an orthographic camera. Rounds use GUIinGame2.
+// Older HUD for driving a single car, drawn by an orthographic camera. Only the test room uses it; rounds use
+// GUIinGame2.
 class GUIinGame : public ButtonClickReciver
 {
 public:

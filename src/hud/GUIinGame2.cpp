@@ -163,7 +163,8 @@ bool GUIinGame2::TakesTaps() const
 
 void GUIinGame2::LeaveBriefing()
 {
-    // The button does nothing any more. A thumb that leaves the road must not block the next tap elsewhere.
+    // The full-screen button has no effect any more. Without this, a touch on the road could make the next tap on
+    // another button count as a double tap, which is ignored.
     tap->acceptsFastTaps = true;
     ShowBoosterPanel(false);
     UI_InGameUIs::instance().blackLines->HidePanels(true); // also slides in the HUD

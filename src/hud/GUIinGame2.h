@@ -1,6 +1,6 @@
 #pragma once
 // HUD of a running round. Rounds use it through modes/RoundHud.h, tutorials and windows directly; it reports the use of
-// power-ups by onAbilityActivation. Every level creates one, but rounds also run without.
+// power-ups by onAbilityActivation. Rounds and lessons create one in their level, but rounds also run without.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -32,9 +32,9 @@ public:
     // --- the player's car
     void SetPlayer(IControlReciver& player); // also gives the player's power-ups their buttons and icons
     Ref<IControlReciver> reservCar;
-    CarScript* car() const;
+    CarScript* car() const; // may be null
     CarScript* GetPlayerCar() const { return car(); }
-    bool isEnabledControl = false;        // whether the player can steer
+    bool isEnabledControl = false;        // false: UseSteeringWheel records no input
     Signal<int, int> onAbilityActivation; // slot, index of the driver
     void UseAbility(int slot);
     void AbilityRocket() { UseAbility(0); }
@@ -65,7 +65,7 @@ public:
     void SetPlayerPosition(int place, int count, std::string_view name);
     void SetPositionText(std::string_view text);
     void SetInfoText(std::string_view text); // laps or score
-    void ShowTime(float seconds);            // 1:05.43
+    void ShowTime(float seconds);            // 1:05:43, with hundredths
     void ShowPing(float seconds);
     static std::string FloatToTimeString(float seconds, bool isShowMiliseconds);
     static std::string FloatToPingString(float seconds);
@@ -74,7 +74,8 @@ public:
     void showWrongWay(); // for 3 s
     void HideWrongWay();
     Routine HideItems(); // hides the wrong-way sign after 0.2 s
-    void SendMessageUI(float seconds, const std::string& text, int timer, int size); // once the round has loaded
+    // Shows a timed message after 3 s, or later if the round is still loading or no panel is free.
+    void SendMessageUI(float seconds, const std::string& text, int timer, int size);
     Routine WaitSend(float seconds, std::string text, int timer, int size);
     void ShowDisconnectedPlayer(const std::string& name);
     void SetNetworkConnectionProblem(bool isProblem);
@@ -123,7 +124,7 @@ public:
     };
     std::array<CarControlState, 2> wheelControls;
     CarControlState& guiWheelControl = wheelControls[0];     // touch controls
-    CarControlState& joysticWheelControl = wheelControls[1]; // a gamepad's stick
+    CarControlState& joysticWheelControl = wheelControls[1]; // a gamepad's stick; not used at present
     void SteeringWheelDrop(int slot);
     void UseAcceleration(bool isUseAcc, int slot, float power);
     void UseSteeringWheel(int slot);

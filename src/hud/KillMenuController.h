@@ -42,7 +42,7 @@ public:
         Killer,
         Victim
     };
-    // killerName is empty for accidents. Ignored while the feed isn't visible.
+    // killerName is empty for accidents. Ignored while the feed isn't visible, and in offline deliveries.
     void KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType, Me me = Me::None);
 
     Ref<Object> MyTransform; // parent of the visible rows

@@ -14,7 +14,7 @@ public:
 
     Ref<PathLine> road, finish;
     Ref<MapPitch> pitch;             // matches only, instead of the road
-    Ref<Object> places, back, front; // parents of the markers, from bottom to top; front: the player's
+    Ref<Object> places, back, front; // parents of the markers, from bottom to top; front: the player and the ball
     Ref<Object> leader;              // marks the leading car
 
 private:

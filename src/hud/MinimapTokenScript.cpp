@@ -86,7 +86,7 @@ void MinimapTokenScript::OnLateFrame()
     if (!MapZoom::current)
         return;
     Rectangle::Of(Owner()).SetAnchors(MapZoom::current->OnMap(target->Position()));
-    const bool hides = !covers && target->Layer() == Constants::LayerNitro; // opponents in stealth mode
+    const bool hides = !covers && target->Layer() == Constants::LayerNitro; // other cars in stealth mode
     token->SetOn(target->IsActive() && !hides);
     if (rotatePursuit)
         token->Owner().SetLocalRotation(Turn(-target->Yaw(), Forward));

@@ -10,8 +10,9 @@ class NetworkResponseReceived;
 }
 
 // Connection statistics of an online round in one line:
-// P ping, MP largest ping, D time since the last server message, MD longest such time, M player who controls ball and
-// clock, ids of all players, ids of those whose updates have arrived; (!) if some are missing
+// P ping, MP largest ping, D time since the last server message, MD longest such time, M player whose client simulates
+// the ball, the treasure and the clock, (!) if updates of some players are missing, ids of all players, ids of those
+// whose updates have arrived
 class MultiplayerDebugWidget : public Component
 {
 public:

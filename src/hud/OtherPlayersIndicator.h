@@ -3,7 +3,7 @@
 
 class CarScript;
 
-// Arrows at the screen edge to close opponents out of view, as the camera shows little of what comes from behind.
+// Arrows at the screen edge that point to nearby cars out of view. The camera shows little of what comes from behind.
 class OtherPlayersIndicator : public Component
 {
 public:

@@ -6,7 +6,7 @@ class Rectangle;
 class Text;
 
 // Pause menu. The round goes on behind it; only lessons really pause. In a race against bots an autopilot drives the
-// player's car, so that an interruption doesn't cost the race. In other modes the car rolls to a stop.
+// player's car, so that an interruption doesn't cost the race. In other modes and online, the car rolls to a stop.
 class PauseWindow : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     void Pause();
     void Resume();
     void Restart(); // costs fuel; not available online
-    void EndGame(); // returns to the garage; asks first if that costs anything
+    void EndGame(); // returns to the garage; asks first if that costs anything or skips lessons
     void BtnSettings();
     void HideSettings();
     // --- toggles for developers, without a button

@@ -24,7 +24,8 @@
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
-// Returns the league that was won or lost, or what was at stake. Empty if trophies were won within a league.
+// Returns the league that was won or lost, or what was at stake. Empty if the league is the same and no trophies were
+// lost.
 static std::string AboutTrophies(const GameMissionController& round)
 {
     const int change = round.trophiesGet(), now = PlayerScript::playerTrophies();

@@ -70,7 +70,7 @@ void UI_DeliveryPanel::OnStarted()
     Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
     Owner().SetSiblingIndex(0);
     kills->SetText("0");
-    if (Preferences::GetInt("knowsJump")) // the player has jumped past a fire before
+    if (Preferences::GetInt("knowsJump")) // the player has followed the hint to jump past a fire
         rulesShown = std::size(rules);
     if (!round->TruckCar()) // without a truck there is no heat and no destination
     {

@@ -102,7 +102,7 @@ void UI_FootballInterface::OnFrame()
     hud->abilityButtonMine->ShowKick(kicks, /*isBackward=*/true);
 }
 
-// Only for players who have never kicked the ball.
+// Only until the player has followed the hint to kick the ball.
 void UI_FootballInterface::AnnounceGoal(GUIinGame2& hud, int team)
 {
     constexpr float reading = 5; // seconds

@@ -29,7 +29,7 @@ public:
 
     static void ShowNoAddMessage(std::string_view mess); // for example why there is no video
 
-    // --- connection light in the corner, visible from the first call until the round is left
+    // --- connection light in the corner, visible from the first call until the round is left; not used yet
     enum class InternetState
     {
         notConnected,
@@ -45,9 +45,9 @@ public:
     // Shows the button and its price if restarting is allowed.
     static void ShowRestart(Object& button, const GameMissionController& round);
 
-    // --- tip for players who lose: in the first round that counts, then in every fifth
-    static bool IsTimeToShowHelpMessage();
-    static int HelpMessageShowsSount(); // rounds until the next tip
+    // --- tip for players who lose in the campaign against bots with full health: the first time, then every fifth
+    static bool IsTimeToShowHelpMessage(); // counts down, so call it once for each round
+    static int HelpMessageShowsSount();    // rounds until the next tip
     static constexpr const char* kHelpMessageShowsSount = "HelpMessageShowsSount";
 
 private:

@@ -70,7 +70,7 @@ void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string
 
 Routine UI_MissionCompleteMessage::ShowAll()
 {
-    constexpr float readingTime = 2, silence = 0.5f; // seconds; silence: what completed the task usually shows a toast
+    constexpr float readingTime = 2, silence = 0.5f; // seconds; silence: time without toasts, which go first
     float quiet = 0;
     while (!waiting.empty())
     {

@@ -21,7 +21,7 @@ public:
     CarCustomization taxiCust, burrelCust, fireCust; // looks of the cars on the road
 
     void Respawn(const Object& point); // sets where the truck respawns
-    // Optional progress bar in the level itself. The HUD shows the truck's exact progress.
+    // Progress bar in the level itself. No level has one: the HUD shows the truck's progress.
     Ref<Rectangle> progressBar;
     float nowPosition = 1; // in sections of the road
     void RecalcProgress();

@@ -170,7 +170,7 @@ void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
     PlayerInputReciver::CheckCarRespawn(car, 0);
 }
 
-// In the first lesson, all drivers have the same car in different colours.
+// In the practice round, all drivers have the same car in different colours.
 void EndlessModeGameController::SpawnFirstCar(int index)
 {
     players.at(std::size_t(index))->customization.usedColor = index;
@@ -360,7 +360,7 @@ void EndlessModeGameController::Arrive()
         trailer->StopRoutines();
 }
 
-// Also disables the pause window: players who leave through it wouldn't be paid.
+// Takes away the controls and the HUD, including the pause button.
 static void ClearScreen()
 {
     RoundHud::GiveControl(false);

@@ -80,7 +80,7 @@ public:
     int GetRewardXPBonus() const override;
     std::string CustomReplayHeader() const override { return "Delivery replay"; }
 
-    bool TruckCarRespaun = true; // false in the first lesson: the player drives a car and delivers nothing
+    bool TruckCarRespaun = true; // false in the practice round: the player drives a car and delivers nothing
     Ref<Object> FireForAiPrefab; // template: flames behind a burning car
     Ref<Object> trailerBlast;    // template: explosion of the trailer
     bool fail = false;           // the trailer has exploded
@@ -101,6 +101,6 @@ private:
     int checkpointsCount = 0;        // on the planned sections
     float stuckTime = 0;             // seconds that the truck has been stuck or facing backwards
     bool isAutopilot = false;        // before the green light and at the depot
-    Ref<Object> guide;               // bot that drives the player's car, in lessons without a truck
+    Ref<Object> guide;               // bot that drives the player's car in the practice round
     bool finish = false;             // the truck has arrived, or the results are shown
 };

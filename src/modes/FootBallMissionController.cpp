@@ -305,7 +305,7 @@ static void HushCars(bool isHushed) // so that the crowd can be heard
         audio->MuteInGame(isHushed);
 }
 
-// Slow motion first, then cars fly out of the goal.
+// Throws the cars near the goal back into the field, at first in slow motion. Then a new kick-off follows.
 Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
 {
     constexpr float SlowMotion = 0.1f, SlowTime = 0.1f, FlyTime = 2.8f; // seconds of game time

@@ -24,7 +24,7 @@ public:
 
         // One bot per team at a time ignores the ball for an opponent or a power-up; never the same twice in a row.
         Ref<AI_Football> stupidBot, lastStupidBot;
-        float lastStupidTime = 0; // seconds of play since the kick-off
+        float lastStupidTime = 0; // when that last began, in seconds since the kick-off
     };
     FootballTeam* TeamByIndex(int index); // null unless index is 1 or 2
     const FootballTeam* TeamByIndex(int index) const;
@@ -44,7 +44,7 @@ public:
     int WinnerTeam() const; // 1 or 2; a team wins if all its opponents have left
     static Quaternion GetRotationToBall(Vector3 from);
     static std::vector<Ref<Driver>> SortDrivers(std::vector<Ref<Driver>> drivers); // by goals, kills and fewest deaths
-    std::vector<Ref<Driver>> Standing(const FootballTeam& team) const; // in the order of their results, after the match
+    std::vector<Ref<Driver>> Standing(const FootballTeam& team) const; // best first; after the match, from the results
 
     ::GameType GameType() const override { return ::GameType::trashball; }
     std::string GetModeName() const override;

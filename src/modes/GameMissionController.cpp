@@ -110,7 +110,7 @@ void GameMissionController::UnregisterDriver(int index)
         players[i]->index = int(i);
 }
 
-// Returns the bots in the scene, except those on cars: they belong to lessons, not to the round.
+// Returns the bots in the scene, except those on cars, which are autopilots.
 static std::vector<AI_Deathmatch*> BotsOfScene()
 {
     std::vector<AI_Deathmatch*> bots = World::FindAll<AI_Deathmatch>();
@@ -285,7 +285,7 @@ int GameMissionController::GasCount() const
 
 bool GameMissionController::isNeedToDisableRestart() const
 {
-    return true; // otherwise players could restart to avoid every defeat; only race results offer a restart
+    return true; // otherwise players could restart to avoid every defeat
 }
 
 int GameMissionController::GetLaps() const
@@ -682,7 +682,7 @@ std::string GameMissionController::GetMapSprite() const
     return "UI_Maps_preview/" + levelName;
 }
 
-// Only once for each mode, and never online.
+// Shows the comic that explains a mode: only the first time, and never online.
 void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics)
 {
     if (OnlineRound::Now())

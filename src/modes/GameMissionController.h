@@ -1,7 +1,7 @@
 #pragma once
-// The round controller: runs a round from loading its level through briefing, countdown and play to the results, then
-// destroys itself. Every mode derives from it and overrides functions of Mode.h; every map has a template of one.
-// Menus, HUD and online code access the round through this class.
+// The round controller: runs a round from loading its level through briefing, countdown and play to the results.
+// EndGame destroys it when the player leaves. Every mode derives from it and overrides functions of Mode.h; every map
+// has a template of one. Menus, HUD and online code access the round through this class.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -48,7 +48,8 @@ public:
     };
 
     static GameMissionController* Instance() { return instance.Get(); } // the running round, or null
-    // Returns a map's template; with any postfix, that of its alternative environment. Logs an error if there is none.
+    // Returns the template of a map or, with any postfix, of its alternative environment. Returns null and logs an
+    // error if there is none.
     static const GameMissionController* GetQuickRace(std::string_view name, std::string_view postfix);
 
     // --- map data, from the template
@@ -64,49 +65,49 @@ public:
     static EnvironmentSetting* InitEnviromentSettings(const Object* prefab, CameraCar& camera);
     Ref<MapInfo> levelInfo;   // template with chase camera and laps, for levels without a MapInfo
     Ref<Object> barrelObject; // template for the level's barrels
-    struct Rule               // explained to new players in the lobby
+    struct Rule               // explained in the lobby, except online
     {
         std::string icon, text;
     };
     std::vector<Rule> rules;
-    std::string stake = "race";                // the text ID_ui_stake_race explains what trophies depend on
+    std::string stake = "race";                // suffix of the text ID_ui_stake_*: what trophies depend on
     std::string StakeText(int trophies) const; // that text, with the number of trophies the player can lose
     int rewardMoney = 0, rewardXP = 0;         // for the winner
     bool isTutorial = false;
-    bool isNetwork = false;  // online round: no rewarded videos, no easier bots
-    bool timeControl = true; // the round clock runs and ends the round; false in races and deliveries
+    bool isNetwork = false;  // online round: no ads, and leaving costs trophies only during play
+    bool timeControl = true; // the clock ends the round; not in deliveries, nor in races until all players finish
     void SetLineUp(const BotLineUp& lineUp);
 
     // --- state
     GameState gameState = GameState::Loading;
     RoundTimer gameTime; // round clock: seconds left
     void SetGameTimeFromNet(float seconds) { gameTime.SetValue(seconds); }
-    float maxGameTime = 0;                     // gameTime at the start of play
+    float maxGameTime = 0;                     // gameTime at the start of play; in football, at the last kick-off
     std::shared_ptr<PreloaderMapSet> settings; // what the player chose in the menus; may be null
     int cupIndex() const;                      // -1 outside the campaign, like the next two
     int contractIndex() const;
     int subContractIndex() const;
     const SubContractCondition* subContractCondition() const;
     bool isWaitForTapBriffing = true;
-    bool isGameCounterStarted = false;        // the countdown has started
+    bool isGameCounterStarted = false;        // the countdown has started; stays false in lessons
     float briffingTime = kBriffingTimeNormal; // seconds left in the countdown
     bool isTestCar = false;                   // test drive in a car that the player doesn't own
-    int willCustomLaps = -1;                  // laps of the campaign level, if above 0
-    Signal<> onEndGame;                       // raised once, after the rewards have been paid
-    float gamePlayeTime() const override;     // seconds of play; the same on all devices
-    static bool isPreloder();                 // true while the loading screen is visible
+    int willCustomLaps = -1;                  // laps of the campaign level, if above 0; races ignore it
+    Signal<> onEndGame;                   // raised after the rewards have been paid, then cleared; not in deliveries
+    float gamePlayeTime() const override; // seconds of play; online, the same on all clients and 0 outside play
+    static bool isPreloder();             // true while the loading screen is visible
 
     // --- participants
     std::vector<std::unique_ptr<Driver>> players;
     std::span<const std::unique_ptr<Driver>> Drivers() const override { return players; }
-    std::vector<std::unique_ptr<Driver>> resultPlayers; // snapshots of the drivers at their finish, in finishing order
-    int MyPlaceInResults() const;                       // 0 is first; also 0 before the player has finished
+    std::vector<std::unique_ptr<Driver>> resultPlayers; // drivers as they were at their finish, see SortResults
+    int MyPlaceInResults() const; // 0 is first; also 0 before the player has finished. Not for football
     std::vector<Ref<Driver>> networkLost;
     int me = 0; // index of the local player, or -1
     Driver* Me() const;
     static Driver* Player(int index); // in the running round; null for invalid indices
     CarScript* MyCar() const override;
-    Driver& ClientDriverRegistration(std::unique_ptr<Driver> driver); // order: local player, other humans, bots
+    Driver& ClientDriverRegistration(std::unique_ptr<Driver> driver); // appends it; humans come before bots
     void NewDriverWasRegistered(std::unique_ptr<Driver> driver);      // at driver->index, or at the end if that is -1
     void UpdateME();
     Driver* GetDriverByCar(const CarScript* car) const override;
@@ -164,7 +165,7 @@ public:
     void RespawnCar(CarScript& car) override;
     const Object* PlaceOf(const Driver& driver) override { return &GetRespawnForPlayer(driver.index); }
     static void PlayerReciveAI();           // an autopilot takes over the player's car
-    const CarScript* LeadingCar() override; // null until a car has crossed the start line
+    const CarScript* LeadingCar() override; // null until a car has crossed the start line, or without a ranking
     std::string_view NameIcon(const CarScript& car) const override;
 
     // --- kills and scores
@@ -180,8 +181,8 @@ public:
     Routine Title(int count, int bonus);    // score above the player's car; waits until the previous one is gone
 
     // --- results and rewards
-    static inline Signal<int, int, int> onMissionComplete;           // new stars in this cup, contract and sub-contract
-    static inline Signal<::GameType> onWinGame;                      // the local player finished in the top three
+    static inline Signal<int, int, int> onMissionComplete; // new stars in this cup, contract and sub-contract
+    static inline Signal<::GameType> onWinGame; // the local player finished in the top three; not in deliveries
     void DriverFinishedGame(int index, float value, bool isFromNet); // value: the result, as time, goals or deliveries
     void ServerFinishedGame(int index, float value, bool isFromNet);
     void EndGameActions();
@@ -198,7 +199,7 @@ public:
     int wonLootBox() const { return _wonLootBox; }         // type of the box that the player's place earned, or -1
     int recivedLootBox() const { return _recivedLootBox; } // the same, but also -1 if there was no room for the box
     int trophiesGet() const { return _trophiesGet; }
-    int TrophiesAtStake() const { return _trophiesAtStake; } // as shown in the lobby
+    int TrophiesAtStake() const { return _trophiesAtStake; } // what last place costs, as shown in the lobby
     int rateInStart = 0;                                     // the player's XP at the start of the round
     bool isCompleteContractAtFinish = false;
     MapInfoSave onStartSave; // the player's stars at the start of the round
@@ -211,7 +212,7 @@ public:
     };
     Pay ComputePay() const; // for the current standings
     Pay pay;                // what the player was paid; ComputePay can change later, with boosters and places
-    bool isMVP = false;     // first win on this map
+    bool isMVP = false;     // first win on this map while it is a challenge
     bool isNeedToDisableRestart() const;
 
     // --- online rounds
@@ -222,12 +223,12 @@ public:
     void ReadyForHide(int index);
     bool AllReadyForHide() const;
     void PlayerWasDisconnected(int index);
-    void LevelLoaded(int index);     // stops waiting for this driver
+    void LevelLoaded(int index);     // marks the driver as ready
     void DriverLost(int index);      // the client no longer responds: destroys its car at once
     void OnDisconnectedFromServer(); // returns to the garage, unless the player has already finished
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }
     bool IsKnockOut(int killer, int victim) const;
-    void CountReportedDeath(int killer, int victim); // as counted by the server; killer -1: an accident
+    void CountReportedDeath(int killer, int victim); // reported by the victim's client; killer -1: an accident
     void SettleResult(Driver& driver);               // the server has confirmed the finish: kills and deaths are final
 
     // --- queries from cars and weapons

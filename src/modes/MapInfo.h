@@ -8,7 +8,7 @@ class GUIinGame2;
 class RaceCheckpoint;
 struct TrailPreset;
 
-// Data of a level: spawn points, checkpoints, laps, camera. Each level has one.
+// Data of a level: spawn points, checkpoints, laps, camera. Levels without one get it from the round.
 class MapInfo : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
     int laps = 5;                                 // races use the table of maps instead
     Color ambientLight;
     Ref<Object> mainCameraPrefab;                   // template with a CameraCar; null: the one in Library
-    Ref<Object> carsIndicator, objectivesIndicator; // arrows at the screen edge
+    Ref<Object> carsIndicator, objectivesIndicator; // not used
     Ref<BoxCollider> cameraBoundsCollider;          // source of cameraBounds, switched off afterwards
     Ref<Object> weatherObject;                      // hidden at low quality
     Ref<Object> reservPointCamera;                  // stands in for a missing camera

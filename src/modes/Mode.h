@@ -1,10 +1,10 @@
 #pragma once
 // The rules of a game mode. A new mode derives from GameMissionController, overrides what differs from the defaults
 // here, and has a template for each map. `class Parade : public GameMissionController {};` and its DESCRIBE line are
-// enough for a round in which cars drive and fight for three minutes; calling DriverFinishedGame for each driver then
-// shows the results.
+// enough for a round in which cars drive and fight for three minutes. Calling DriverFinishedGame for each driver then
+// pays the player. To show the results, override ShowEndWindow and call RoundHud::ShowFinishBanner.
 //
-// Code outside modes/ never asks which mode is running: add a missing rule here, or in RoundView if cars, weapons or
+// Cars and weapons never ask which mode is running: add a missing rule here, or in RoundView if cars, weapons or
 // the HUD need it. GameMissionController implements the pure virtual functions; an override that only adds something
 // calls that version.
 #include "round/Driver.h"
@@ -40,7 +40,7 @@ public:
     bool Reborned() const override { return true; }
     virtual bool IsEndOfGameCondition() const = 0;
 
-    // --- participants, in calling order while a level loads
+    // --- participants
     virtual void AfterRegisterActions(Driver& driver) { TeamRegistration(driver); }
     virtual void TeamRegistration(Driver&) {}
     virtual void BotsPreregisterAction() {}
@@ -48,12 +48,12 @@ public:
     virtual void UnregisterDriver(int index) = 0;
 
     // --- life cycle, in calling order
-    virtual void CompileLevel() = 0; // the level has loaded: find the mode's objects in it
-    virtual void OnLevelWasLoadedAction() {}
-    virtual void StartGame() = 0;  // the briefing begins
-    virtual void InitTutorial() {} // the loading screen is gone
-    virtual void GetReadyForGameActions() {}
-    virtual void OnStartGame() = 0; // green light
+    virtual void CompileLevel() = 0;         // the level has loaded: find the mode's objects in it
+    virtual void OnLevelWasLoadedAction() {} // called before CompileLevel
+    virtual void StartGame() = 0;            // the briefing begins
+    virtual void InitTutorial() {}           // the loading screen is gone
+    virtual void GetReadyForGameActions() {} // the briefing ends; online, called several times
+    virtual void OnStartGame() = 0;          // green light
     virtual void InstantEndGame() = 0;
     virtual void ReturnToLobby() {}
     virtual void OnRestartActions() = 0;
@@ -85,7 +85,7 @@ public:
     virtual bool IsWon() const { return GetMyFinishPosition() == 0; }
     virtual bool IsCompleteContract() const { return true; }
     static constexpr int NoRecord = std::numeric_limits<int>::min();
-    virtual int GetMapRecord() const { return 0; } // higher is better; NoRecord if the round had another length
+    virtual int GetMapRecord() const { return 0; } // higher is better, except in deliveries; NoRecord: doesn't count
     virtual void ShowEndWindow() = 0;
     virtual std::string ResultWindow() const { return "EndRace"; } // name of a window in the InGameUIs template
 

@@ -5,7 +5,8 @@
 
 class GameMissionController;
 
-// What the player chose to play. Menus create it, the loading screen starts it, and the round keeps it.
+// What the player chose to play. Menus create it, the loading screen starts the round from it, and the round
+// keeps it.
 class PreloaderMapSet
 {
 public:

@@ -10,9 +10,9 @@ class RaceCheckpoint : public Component
 public:
     int racePosition = -1;           // order in the lap, from 0; alternatives share a number, the highest is the finish
     bool isArch = false;             // visible, so passing it also plays a sound
-    int missionControllerIndex = -1; // set by the tutorial race
+    int missionControllerIndex = -1; // not used
 
-    static inline Signal<CarScript&, RaceCheckpoint&> onCarEnter; // any car at any checkpoint
+    static inline Signal<CarScript&, RaceCheckpoint&> onCarEnter; // not raised for cars that an AI_Autonom drives
 
     Vector3 position() const { return myPos; }
     Vector3 direction() const { return myDir; } // driving direction

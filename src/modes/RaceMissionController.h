@@ -5,7 +5,7 @@ class RaceCheckpoint;
 class WayPoint;
 
 // The race mode: laps through the level's checkpoints, in order. Cars that have finished drive on by themselves. When
-// all but one have finished, the last driver has 20 seconds left.
+// only one driver is left and it is a human, they have 20 seconds to finish.
 class RaceMissionController : public GameMissionController
 {
 public:
@@ -77,7 +77,7 @@ private:
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; null where there is no ground
     std::vector<Ref<Driver>> displayedOrder;      // changes only when a lead is clear
     int shownPlace = 0;
-    int mapLaps = 3;                   // shown in the lobby
+    int mapLaps = 3;                   // from mapData
     int customLapsCount = -1;          // set by a lesson or an online vote; -1: mapLaps
     bool driverAlredyFinished = false; // the remaining bots have received their finish times
     RoutineHandle LastPlayer, _endCheckRout;

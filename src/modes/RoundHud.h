@@ -1,5 +1,5 @@
 #pragma once
-// Everything that a round shows to the local player. A round can run without a HUD; then these functions do nothing.
+// What a round shows to the local player. A round can run without a HUD; then most of these functions do nothing.
 #include <string>
 #include <string_view>
 
@@ -31,7 +31,7 @@ void FlipControll();               // mirrors the controls if left-handed play i
 
 // --- before and after the start
 void EndlessModStart();       // starts without a tap, unless the player can choose a booster
-void GiveControl(bool given); // enables or disables the controls
+void GiveControl(bool given); // false: the HUD ignores steering input
 void LeaveBriefing();
 void DisableTapToStart(); // a comic is shown: taps don't start the round
 void ShowCounter(int seconds);
@@ -55,7 +55,7 @@ void Announce(const std::string& text);                            // in the mid
 void ShowWrongWay();                                               // for 3 s
 void HideWrongWay();
 void Toast(const std::string& text, int score, const std::string& icon);
-void ShowTimer(float seconds, std::string_view what); // countdown to an event
+void ShowTimer(float seconds, std::string_view what); // countdown to an event; appears 3 s after the call
 // Shows "<driver> <what>" for 2 s. Replaces the previous news.
 void ShowNews(const Driver& driver, std::string_view what, const std::string& icon);
 void ShowKill(const Driver* killer, const Driver& victim, DamageType type); // killer is null for accidents

@@ -80,7 +80,7 @@ void GameMissionController::PlayerWasDisconnected(int index)
     UpdateME();
     LogInfo(" >>>>> CHECK INSTANT GAME END ", players.size() - networkLost.size());
     if (HasOpponents() || IsDriverFinished(me)) // a player who has finished keeps the result
-        EndRaceCheck();                         // only one driver may still be racing now
+        EndRaceCheck();                         // perhaps only one driver is still racing
     else if (_localGamePlayTime < counts)       // too early to win, or two friends could take turns at leaving
         OnDisconnectedFromServer();
     else

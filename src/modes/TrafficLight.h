@@ -7,7 +7,7 @@ class AudioSource;
 class TrafficLight : public Component
 {
 public:
-    static TrafficLight* CreateTrafficLight(Object& cameraRig); // null if the template is missing
+    static TrafficLight* CreateTrafficLight(Object& cameraRig); // null without its template or a camera
     void SetTick(int tick);                                     // seconds left; 0 turns all lamps green
     Routine DestroyTrafficLight();                              // after the start: pulls it out of view first
 

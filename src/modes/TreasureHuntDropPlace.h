@@ -4,7 +4,8 @@
 
 class CarScript;
 
-// A place to deliver treasures. It is active only while a car carries a treasure that belongs here.
+// A place to deliver treasures. It becomes active when a car takes a treasure that belongs here, and stays
+// active until the delivery.
 class TreasureHuntDropPlace : public Component
 {
 public:

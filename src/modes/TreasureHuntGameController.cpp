@@ -117,7 +117,7 @@ void TreasureHuntGameController::OnRestartActions()
     ClientDriverRegistration(Driver::CreateDriver(false));
 }
 
-// Spawn points are shuffled before each round. Later, cars respawn near the place where they were destroyed.
+// Offline, cars start at random spawn points. During play, they respawn at the one closest to their wreck.
 const Object& TreasureHuntGameController::GetRespawnForPlayer(int index)
 {
     const std::vector<Ref<Object>>& places = MapInfo::instance()->respawns;

@@ -144,7 +144,7 @@ void TreasureHuntItem::CheckPickup()
 void TreasureHuntItem::LeaveWreck()
 {
     const Vector3 place = RoundView::Now().OnRoad(Owner().Position());
-    if (OnlineRound* online = OnlineRound::Now(); online && ownerCar) // only this client knows about the wreck
+    if (OnlineRound* online = OnlineRound::Now(); online && ownerCar) // other clients wait for this message
         online->THDropOnDeathItem(place);
     Drop(place, /*isWithDelay*/ false);
 }

@@ -21,8 +21,8 @@ public:
 
     void Hide();
     void Drop(Vector3 place, bool isWithDelay); // isWithDelay: it falls from the sky first
-    void Buff(CarScript& car);                  // puts it on the car; ignored while it falls
-    void ToChange(Driver& driver);              // gives it to the driver in the next frame; the last call wins
+    void Buff(CarScript& car);                  // puts it on the car; offline, ignored while it falls
+    void ToChange(Driver& driver);              // in the next frame; the last call wins. Ignored just after a change
     void ApplyOwnerDriver(Driver& driver, bool isFromServer);
 
     // Seconds. The treasure lands 2 s after `dropDeleyTime`. Its fall is visible for the last `dropMeteorTime`.

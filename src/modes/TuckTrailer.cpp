@@ -50,7 +50,7 @@ void TuckTrailer::Respawn()
 void TuckTrailer::Explode(const Object* effect)
 {
     constexpr float slower = 0.6f, up = 7, tumble = 2.5f; // share of its speed, m/s, rad/s
-    StopRoutines();                                       // stops any cooling
+    StopRoutines();                                       // stops heating and cooling
     if (Joint* hitch = Owner().Get<Joint>())
         hitch->SetOn(false);
     body->SetVelocity(body->Velocity() * slower + Up * up);

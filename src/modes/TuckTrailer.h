@@ -15,7 +15,7 @@ public:
     Signal<> onExplode; // raised at full heat, again in each frame that adds more
     Signal<float> onTemperatureChange;
     float temperature() const { return _temperature; }
-    float gudokTime = 0; // above 0, fires on the road don't heat the trailer
+    float gudokTime = 0; // 0 in all templates; above 0, fires on the road don't heat the trailer
     bool isOnGudok() const { return gudokTime > 0; }
     void Heat();
     void Cold();

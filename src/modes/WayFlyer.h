@@ -52,7 +52,7 @@ public:
     AnimationPreset final;
 
     void RunFly(CameraCar& camera);
-    void FinalFly(CameraCar& camera);        // ends at the chase camera's position and starts the round
+    void FinalFly(CameraCar& camera);        // ends at the chase camera's position, and then ends the briefing
     static void TakeBack(CameraCar& camera); // the chase camera follows the car again
 
 private:

@@ -23,7 +23,7 @@ class AuthManager : public Vek::BaseManager<AuthManager>
 {
 public:
     AuthManager();
-    int UserId = 0;                 // assigned by the server; -1 while unknown
+    int UserId = 0;                 // assigned by the server; only meaningful while AuthValid()
     std::string PlayerName() const; // from the profile
     Client::AuthState AuthState() const { return _authState; }
     bool AuthValid() const { return _authState == Client::AuthState::FullyValid; }

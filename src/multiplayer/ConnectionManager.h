@@ -16,7 +16,7 @@ class ConnectionManager : public Vek::BaseManager<ConnectionManager>
 public:
     enum class Stage
     {
-        None, // connected, or never started
+        None, // no attempt is running: connected, stopped, or the connection was lost later
         StartDisconnect,
         StartReceiveConfig,
         ReceivingConfig,
@@ -39,7 +39,8 @@ public:
     std::string_view Trouble() const { return _trouble; }
     const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
 
-    // Values of Trouble(): no master server; no game servers listed; none accepts this client; another version.
+    // Values of Trouble(): the master server doesn't respond; it lists no game servers; none of them can be reached or
+    // accepts this client; they have another version.
     static constexpr std::string_view Silent = "silent", NoServer = "no_server", NoWay = "no_way",
                                       OtherVersion = "version";
 

@@ -24,7 +24,8 @@ public:
     MatchMakerManager();
     const std::optional<MatchMakerModel>& Model() const { return _model; } // latest state from the server
     bool ActiveMatchMaker() const { return _model && _model->TotalPlayersCount() > 0; }
-    bool AboutToBegin() const; // the group has closed, and the round is about to start
+    // True from the last second of the countdown until the room is joined, for at most three seconds.
+    bool AboutToBegin() const;
     void ResetModel();
 
 private:
@@ -121,7 +122,8 @@ public:
     LobbyManager();
     void ResetContextModels();
     void ReturnToLobby(); // leaves the group or the room
-    // True until the server confirms it. What it sends about groups and rooms is outdated until then.
+    // True after ReturnToLobby(), until the server responds. Ignore its messages about groups and rooms until then:
+    // they are outdated.
     bool IsLeaving() const { return _leave && _leave->CurrentState() == Vek::Task::State::Active; }
 
 private:

@@ -15,10 +15,12 @@ std::string MasterAt(const std::string& typed)
     if (!std::regex_match(text, parts, form))
         return "http://" + text;
     const std::string host = parts[2], port = parts[3], path = parts[4];
-    // An IP address has no certificate. It belongs to ./serve without a web proxy, which only speaks HTTP.
+    // An IPv4 address always gets http, even if the player typed https: it belongs to a ./serve without a web proxy
+    // and without a certificate.
     if (parts.length(1) == 5 && host.find_first_not_of("0123456789.") != std::string::npos)
         return "https://" + host + port + path;
-    const bool isGames = port.empty() || port == ":5055"; // the game server's; players may confuse the two ports
+    // 5055 is the port of the game server. Players may type it instead of 8055, the port of the master server.
+    const bool isGames = port.empty() || port == ":5055";
     return "http://" + (host == "0.0.0.0" ? "127.0.0.1" : host) + (isGames ? ":8055" : port) + path;
 }
 

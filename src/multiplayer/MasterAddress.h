@@ -7,5 +7,5 @@ namespace Dromvex::Client
 // Quotes and punctuation around it are ignored, as in "„192.168.1.5:8055“."
 std::string MasterAt(const std::string& typed);
 
-std::string HostAndPort(const std::string& master); // for example "192.168.1.5:8055"
+std::string HostAndPort(const std::string& master); // for display: "192.168.1.5:8055"; keeps "https://"
 }

@@ -3,10 +3,12 @@
 
 class GameMissionController;
 
-void EndForAll(GameMissionController& round); // ends the round with the kills and deaths that the server has reported
+// Ends the round. The results have the kills and deaths counted from the server's messages, which are the same on all
+// clients.
+void EndForAll(GameMissionController& round);
 
-// Apply what another client decided about the ball or the treasure. They do nothing in other modes, or if an index is
-// invalid.
+// Apply actions about the ball or the treasure. Most come from other clients, but the server also returns some to their
+// sender. They do nothing in other modes, or if an index is invalid. Only a goal also counts without a valid scorer.
 void HandleFootballGoal(GameMissionController& round, const Dromvex::Network::FootballGoalParam& action);
 void HandleFootballKickExplosion(GameMissionController& round,
                                  const Dromvex::Network::FootballKickExplosionParam& action);

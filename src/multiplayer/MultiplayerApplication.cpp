@@ -26,7 +26,7 @@ MultiplayerApplication::MultiplayerApplication()
     }
     Network::NetworkConfig::ConnectionKey = Network::KeyOfVersion(settings.ConnectionKey);
     Vek::GlobalContext& context = Vek::GlobalContext::Instance();
-    if (!context.Exist<Vek::TimingManager>()) // other systems use it, too
+    if (!context.Exist<Vek::TimingManager>()) // tests have their own
         context.Add<Vek::TimingManager>();
     context.Add<Vek::Client::NetworkEngine>();
     context.Add<AuthManager>();

@@ -12,7 +12,7 @@ public:
 };
 }
 
-class SceneContext : public Component // creates MultiplayerApplication; used in the first scenes that need it
+class SceneContext : public Component // creates MultiplayerApplication when its scene is loaded
 {
     void OnCreated() override;
 };

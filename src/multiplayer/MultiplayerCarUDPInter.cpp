@@ -14,22 +14,25 @@
 namespace
 {
 constexpr int FramesPerSecondSend = 30;
-constexpr float SendPeriod = 1.f / FramesPerSecondSend;    // seconds
-constexpr float extrapolationExtraTime = 0.1f;             // seconds; copies aim slightly into the future
-constexpr float Trust = 0.9f;                              // share of a state's age; more cars slow down than speed up
+constexpr float SendPeriod = 1.f / FramesPerSecondSend; // seconds
+constexpr float extrapolationExtraTime = 0.1f;          // seconds; copies aim slightly into the future
+// Copies are only extrapolated for this share of a state's age, because cars slow down more often than they speed up.
+constexpr float Trust = 0.9f;
 constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f; // seconds for which turning and acceleration continue
 constexpr float FastestBend = 2.5f;                        // rad/s; a car turning faster spins and slides straight on
 constexpr float MostSpeeding = 25;                         // m/s²; higher values come from a collision
 constexpr float Stale = 0.25f;                             // seconds; then the copy drives on with its last inputs
 constexpr float CorrectionGain = 8, CorrectionRise = 8;    // speed per metre of error (1/s), and its rise per metre
 constexpr float CorrectionMax = 28;                        // m/s; half a metre per frame would look like a jump
-constexpr float CorrectionNear = 16, Near = 5;             // m/s; m: late copies don't ram the player's car harder
-constexpr float Smooth = 0.5f;                             // share of the speed difference that a step corrects
-constexpr float HoldTouching = 0.95f;                      // share of DropSyncTimeMax, so that the copy follows softly
-constexpr float Knock = 4;                                 // m/s of change in one step: the copy hit something
-constexpr double KnockLasts = 400;                         // ms until states that include the knock have arrived
-constexpr float crossPlaneTImeMax = 0.2f;                  // seconds for which a wall has an effect
-constexpr float SnapDistance = 15;                         // metres; teleport beyond this
+// Lower limit within `Near` metres of the player's car, so that late copies don't ram it harder.
+constexpr float CorrectionNear = 16, Near = 5; // m/s, m
+constexpr float Smooth = 0.5f;                 // share of the speed difference that a step corrects
+// A contact raises dropSyncTime to at least this share of DropSyncTimeMax, so that the copy follows softly.
+constexpr float HoldTouching = 0.95f;
+constexpr float Knock = 4;                // m/s of change in one step: the copy hit something
+constexpr double KnockLasts = 400;        // ms until states that include the knock have arrived
+constexpr float crossPlaneTImeMax = 0.2f; // seconds for which a wall has an effect
+constexpr float SnapDistance = 15;        // metres; a copy that isn't following yet teleports beyond this
 }
 
 void MultiplayerCarUDPInter::OnEnabled()
@@ -226,7 +229,7 @@ void MultiplayerCarUDPInter::Follow(const FrameData& there)
     const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
     const Vector3 change = wanted - had;
     Vector3 push = change; // applied softly while the cars touch
-    if (near)              // only the part towards the player's car: the other car may have passed long ago
+    if (near) // only the part towards the player's car: on its own client, this car may have passed long ago
     {
         const Vector3 toward = Normalized(Flat(near->Owner().Position() - Owner().Position()));
         push = toward * std::max(0.f, Dot(change, toward));
@@ -275,7 +278,8 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
         return;
     if (isCar)
         ForgetTarget();
-    // Only the first knock stops the synchronisation, or copies would hardly follow in a scrum. Walls stop both cars.
+    // Only the first knock stops the synchronisation, or copies would hardly follow in a scrum. A wall doesn't stop it,
+    // because the original hits the same wall.
     if (isCar && dropSyncTime <= 0)
         Knocked();
     else

@@ -347,7 +347,7 @@ void MultiplayerController::LogUnknown(std::string_view what, int id)
         LogError("cannot find ", what, " id= ", id);
 }
 
-// Players drop the ball or the treasure before their car is removed.
+// The player drops the ball before their car is removed. The treasure notices by itself that its car is gone.
 void MultiplayerController::PlayerDisconnect(int netId)
 {
     LogInfo("*****\tPlayer Disconnect ", netId);

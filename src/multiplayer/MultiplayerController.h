@@ -34,7 +34,7 @@ public:
 
     void BeginRound(); // call it when the room is known, before loading the level
     void Reset();
-    void CloseConnectionAndDestroy(); // the connection is lost, or no other players are left
+    void CloseConnectionAndDestroy(); // ends the round: the connection is lost, or no other players are left
 
     std::int64_t StartRoundTimestamp() const { return _startRoundTimestamp; } // ms; 0 while unknown
     bool InternetProblem() const { return _internetProblem; }
@@ -44,14 +44,14 @@ public:
     std::vector<std::unique_ptr<NetPlayer>> players; // one per car
     std::vector<int> carIdsThatsUpdated;             // user ids of the cars whose state was received
 
-    static Driver* me(); // the local player in the running round
+    static Driver* me(); // the local player; null if no round is loaded
     NetPlayer* PlayerByNetID(int netId) const;
     NetPlayer* PlayerByCar(const CarScript& car) const;
     int PlayerNetIDByCar(const CarScript& car) const; // -1 if unknown
     bool IsThisMyMasterObject(int indxID) const { return indxID == myNetID(); }
     static Driver* GetGameDriverByNetID(int netId);
     void RegisterStaticNetItem(MultiplayerNonCarInter& item, int key);
-    void SetStaticNetObjectOwner(const MultiplayerNonCarInter& item); // the local player has touched it
+    void SetStaticNetObjectOwner(const MultiplayerNonCarInter& item); // tells the server that this client owns it
     void SendImportentEventFromNonCar(std::string_view keyMessage, const MultiplayerNonCarInter& sender);
 
     int myNetID() const override;
@@ -92,7 +92,7 @@ private:
     void OnStartRoundEvent(const Dromvex::Network::StartRoundEvent& event);
     void StartRound(std::int64_t timestamp);
     Vek::Enumerator ProcessStartRound(std::int64_t eventTime);
-    bool OnLoadDisconnectedPlayersCheck(); // false if no other players are left
+    bool OnLoadDisconnectedPlayersCheck(); // removes players who haven't loaded; false if no others are left
     void Clear();                          // also unsubscribes from the network
     void WatchNetwork();
     static void HoldBall(bool isHeld);

@@ -17,7 +17,7 @@ void MultiplayerNonCarInter::OnStarted()
 
 Routine MultiplayerNonCarInter::Register()
 {
-    co_yield Seconds(2); // by then, all clients have created the object
+    co_yield Seconds(2); // until then, messages about the object are ignored
     MultiplayerController::Instance().RegisterStaticNetItem(*this, _networkSyncIndex);
 }
 
@@ -31,7 +31,7 @@ void MultiplayerNonCarInter::SetNewOwner(int owner)
     _ownerNetID = owner;
     InitNetwork(owner, IsMyObject() ? NetState::Master : NetState::Slave);
     if (!IsMyObject())
-        ForgetOwner(); // the previous owner
+        ForgetOwner(); // drops the state from the previous owner
 }
 
 void MultiplayerNonCarInter::Take()
@@ -46,7 +46,7 @@ void MultiplayerNonCarInter::OnFrame()
     if (currentState() != NetState::None)
         MultiplayerCarUDPInter::OnFrame();
     else if (RoundView::Now().IsPlay() && Length(LocalRigidbody()->Velocity()) > moves)
-        Take(); // an explosion or a copied car moved it, maybe only here: one client has to decide where it goes
+        Take(); // moved by an explosion or a remote car, maybe only here: one client has to decide where it goes
 }
 
 void MultiplayerNonCarInter::OnContactBegan(const Contact& hit)

@@ -1,8 +1,8 @@
 #pragma once
 #include "multiplayer/MultiplayerCarUDPInter.h"
 
-// Synchronises a movable object of the level, such as a barrel. The client whose car touched it last owns and simulates
-// it, and the others follow.
+// Synchronises a movable object of the level, such as a barrel. One client owns and simulates it, usually the one
+// whose car touched it last. The others follow.
 class MultiplayerNonCarInter : public MultiplayerCarUDPInter
 {
 public:

@@ -15,7 +15,7 @@ public:
     {
         int PlayerId = 0; // user id on the game server
         std::string Name;
-        int Ping = 0, LastCarInfoRecieved = 0; // ms
+        int Ping = 0, LastCarInfoRecieved = 0; // ms: round trip time, and time since the last car state
         bool ReadyForBattle = false;
         bool NetworkProblem = false;
         std::int64_t NetworkProblemDelta = 0; // ms

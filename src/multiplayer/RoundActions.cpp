@@ -48,7 +48,8 @@ void MultiplayerController::ServerFinishedGame(int driver, float value)
 
 std::int64_t MultiplayerController::DriverEnterCheckpoint(const Driver& driver, int checkpoint)
 {
-    const auto now = std::int64_t(Vek::SharedTime()); // of the physics step: a low frame rate must not cost time
+    // The time of the physics step, so that a low frame rate doesn't cost the driver time.
+    const auto now = std::int64_t(Vek::SharedTime());
     Tell<CheckpointParam>(
         [&](auto& action)
         {
@@ -272,7 +273,7 @@ void HandleDropEnterAction(const DropEnterParam& action)
 // A kick-off repairs all cars and removes the mines. Actions from just before it can arrive later, and must be ignored.
 bool IsFromBeforeKickOff(const GameMissionController& round)
 {
-    constexpr float soon = 1.5f; // seconds, half of the countdown; clients that got the goal sooner may already play
+    constexpr float soon = 1.5f; // seconds, half of this countdown; clients that got the goal sooner may already play
     return !round.HasBegun() && round.briffingTime > soon;
 }
 

@@ -21,5 +21,5 @@ struct BlackMarketSave
     LootCard ToLootCard() const;
     int PriceForItem() const;
     bool IsForGold() const { return itemType == BlackMarketItemType::booster; } // otherwise crystals
-    void Recive();                                                              // grants one unit and saves the profile
+    void Recive(); // grants the item, raises its price and saves the profile
 };

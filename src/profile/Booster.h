@@ -15,6 +15,7 @@ struct Booster
     BoosterType boosterType = BoosterType::rewards;
     std::string sprite;
     std::string itemName, itemDescription; // keys in the sheet "MainMenu"
-    // Rewards and defence: a factor. Respawn: seconds. Reload: the fraction of every cooldown.
+    // Rewards: a factor for deliveries; for knock-outs, this share is added. Respawn: seconds saved. Reload: the
+    // fraction by which cooldowns are shortened. Defence: the damage factor.
     float value = 0;
 };

@@ -16,7 +16,7 @@ struct QuickRaceMap
     int laps = 3;
     int unbeatable = 0;                // seconds; no car can finish the laps faster than this
     int rewardMoney = 0, rewardXP = 0; // for the winner
-    bool open = false;                 // available from the start; other levels unlock with their first contract
+    bool open = false;                 // available from the start; others unlock with a contract that contains them
     WrittenAt written;
     bool IsRace() const { return mode == "race"; }
     bool IsDeliveryWay() const { return mode == "delivery"; }

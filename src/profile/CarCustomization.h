@@ -23,7 +23,7 @@ public:
     int upgradeLvl = 0; // upgrade level of the car itself
 
     CarCustomization() = default;
-    explicit CarCustomization(std::span<const int> array); // needs 11 values, otherwise the loadout stays empty
+    explicit CarCustomization(std::span<const int> array); // needs 11 values, otherwise it is the default loadout
     // Copies the loadout for another car, without the levels of gears and wheels.
     CarCustomization(const CarCustomization& from, int carIndex);
 

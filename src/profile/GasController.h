@@ -9,7 +9,7 @@ public:
     static inline Signal<> onConsume;
 
     int gasNow();                                 // refills first, then returns the fuel left
-    float secondsBeforeOneGas = 0;                // until the next unit is refilled; 0 when full
+    float secondsBeforeOneGas = 0;                // until the next unit is refilled; outdated while the tank is full
     void AddGas(int count) { nowCount += count; } // may exceed the maximum
     void SetFull();
     bool Consume(int /*count*/) { return true; }

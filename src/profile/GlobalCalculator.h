@@ -21,7 +21,7 @@ public:
     static constexpr float kCarParamsMultiperCost = 2.35f;
     static constexpr float scoresCarUpgradeMulA = 0.35f, scoresCarUpgradeMulB = 3, kAllLevelsA = 2.5f, kAllLevelsB = 5;
     static constexpr float kHitsCountA = -0.07f, kHitsCountB = 10, kSpeedHitChange = 0.05f, kAverageHitSpeed = 22;
-    static constexpr float armorMinimal = 10, armorMaximal = 400, armorMediana = 100; // armorMediana halves damage
+    static constexpr float armorMinimal = 10, armorMaximal = 400, armorMediana = 100; // this median halves damage
     static constexpr std::array<float, 3> gearARMallocation{1, 2, 3};                 // front, side, back
     static constexpr float kOnStartGold = 1000, kMultiplerGold = 2250, kMultiplerOnX2Gold = 350;
 
@@ -70,19 +70,18 @@ public:
     int GetCostOfAllCarUpgradesToLevel(int level, int param, const ShopCar& car);
     const FullCost& GetNormalCostAtLevel(int level);
 
-    // --- tab-separated tables for a spreadsheet: enabled items in shop order. Implemented in
-    // devtools/BalanceExports.cpp
+    // --- tab-separated tables for a spreadsheet, implemented in devtools/BalanceExports.cpp
     std::string CarExport() const;
     std::string WheelsExport() const;
     std::string LogWheelsPerks() const;
     std::string DecalsExport() const;
-    std::string WeaponsExport() const; // one column per level
+    std::string WeaponsExport() const; // one row per level
     std::string WeaponExport(const std::vector<ShopItemObj*>& list) const;
     std::string PowerUpsExport() const;
     std::string LogPowUpsFor(const std::vector<ShopItemObj*>& pows) const;
     std::string MatsForKills() const; // resources for a kill, by the victim's power
-    // Gold earned at each player level, if the player wins the contract of that level and gets the missing XP from
-    // quick races.
+    // Gold from the races that a player needs at each level to gain the XP that the contract of that level doesn't
+    // give.
     std::vector<int> CalculateGoldRewardsForLevels(int levelCount) const;
     static std::string ValOrNull(int n) { return n == 0 ? std::string() : std::to_string(n); }
 
@@ -104,7 +103,7 @@ public:
     void ReInit(float itemCostMultipler);
     static std::vector<ResourceCost> CreateCostTable(int multipler, int levels);
     static std::vector<ResourceCost> CreateRawResourceCostTable(int multipler, int levels);
-    static void UpgradeDispatherAlgoroitm(std::vector<ResourceCost>& table); // keeps two resources per level
+    static void UpgradeDispatherAlgoroitm(std::vector<ResourceCost>& table); // keeps at most two resources per level
     const ResourceCost& GetResourceCost(int level, int paramIndex) const;
     static int GetGoldCost(int level, int paramIndex);
     static float Scores(float level) { return Score(level - 1); }

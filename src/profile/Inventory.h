@@ -24,7 +24,7 @@ public:
         int cardsCount = 0; // parts owned
         ShopItemTypes itemType = ShopItemTypes::error;
         int index = 0;
-        int level = 0; // upgrade level, bought with parts
+        int level = 0; // upgrade level, paid with parts and gold
 
         InventoryItem() = default;
         InventoryItem(ShopItemTypes itemType, int index) : itemType(itemType), index(index) {}
@@ -144,7 +144,7 @@ public:
     void LoadFromString(std::string_view text);
 
 private:
-    // By type and index: the level at which the player last looked at the item.
+    // By type and index: the item's level when the player last looked at it, or a negative special value.
     Dictionary<ShopItemTypes, Dictionary<int, int>> alertSystem;
     LootBoxSave _lootBoxSaves;
     int _lastRecivedLB = 0;

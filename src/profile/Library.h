@@ -22,7 +22,7 @@ class Library
 {
 public:
     static Library& instance();
-    // Releases what the garage has loaded, before a round starts. The item definitions stay.
+    // Called before a round starts. The item definitions stay in memory, and the engine unloads the models.
     void UnloadLibrary();
     static void Destroy();
     void ClearResources();
@@ -44,7 +44,7 @@ public:
     std::string mainCameraPrefab, titlePrefab, teleportEffectPrefab, ObjectCachePrefab, slowPuddle;
     std::string MinimapTokenMePrefab, MinimapTokenOtherPrefab;
     std::string rocketCarObject, teslaCarObject, gatlingCarObject;       // weapon models on cars
-    std::string rocketCarObjectLP, teslaCarObjectLP, gatlingCarObjectLP; // low-quality versions
+    std::string rocketCarObjectLP, teslaCarObjectLP, gatlingCarObjectLP; // low-quality versions for rounds
     std::vector<TrailPreset> trailPresets;
     // --- material and texture names
     std::string networkProbkemMaterial, shopLDMat, shopHDMat, gameLDMat, gameHDMat;

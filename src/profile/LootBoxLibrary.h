@@ -37,7 +37,7 @@ public:
     static std::optional<CraftTable> ParseLootConfig(std::string_view text); // empty if unusable; logs the error
     bool ApplyLootConfig(std::string_view text); // stops at the first invalid line and returns false
     bool ApplyCraftSettings(std::string_view text);
-    void ClearSavaes();
+    void ClearSavaes(); // deletes all files of the player, not only these settings
 
     // --- fallback formulas, used if there is no table of upgrade costs
     static int CalculateCrafcCount(int level);

@@ -7,11 +7,11 @@
 class LootDropData;
 
 // Statistics of the cards the player has drawn. They make frequent rarities and types less likely: the weight of an
-// outcome is 1 / its counter. The smallest counter is always 1.
+// outcome is 1 / its counter. The counters are shifted so that the smallest one is 1.
 class LootBoxSave
 {
 public:
-    int cardsCount() const { return _cardsCount; } // cards drawn
+    int cardsCount() const { return _cardsCount; } // grows with each card and each extra part that is drawn
     int recivedLootParts() const { return _recivedLootParts; }
     void SaveLoot(const LootDropData& drawn, bool isType, bool isRarity);
 

@@ -1,6 +1,5 @@
 #pragma once
-// The contents of a card. Everything from loot boxes, the black market and the junkyard is granted through Recive. One
-// drop can be shared by many cards.
+// The contents of a card from a loot box, the junkyard or the black market. One drop can be shared by many cards.
 #include "engine/maths/Maths.h"
 #include "profile/Booster.h"
 #include "profile/LootType.h"

@@ -21,8 +21,8 @@ public:
     void Claim(); // grants the reward; removes the mission if there is a next one
     void Drop();  // destroys the mission and its tasks
 
-    std::string SaveString() const; // 0#XP#300*100~0~1~KillCars~10~4~False*...
-    void LoadFromString(std::string_view text);
+    std::string SaveString() const;             // 0#XP#300*100~0~1~KillCars~10~4~False*...
+    void LoadFromString(std::string_view text); // throws std::invalid_argument if a task is invalid
 
 private:
     std::vector<Ref<TaskItemSubMission>> m_submissions;

@@ -12,7 +12,7 @@ public:
     // --- goal definitions
     struct TaskPreset
     {
-        std::string name; // display name, for designers
+        std::string name; // star tasks: text key without its prefix; otherwise a note for designers
         std::string key;  // one of the mission events below
         float goal = 0;
     };

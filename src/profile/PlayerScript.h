@@ -24,7 +24,7 @@ public:
     static inline Signal<int, int> onRateChange; // XP before and after
     static inline Signal<> onNameChange;
 
-    // --- money. BuyBy... returns false and takes nothing if there is too little money. It doesn't save the profile.
+    // --- money. BuyBy... returns false and takes nothing if there is too little money. The caller saves the profile.
     int GetGold();
     int GetCry();
     // SetGold and SetCry neither save nor notify anyone. They return the masked value that is stored in the
@@ -82,7 +82,7 @@ public:
     void SetCupOpen(int cup);
     bool IsCupCompleted(int cup) const { return cariera.IsCupCompleted(cup); }
     bool IsCupOpened(int cup) const;
-    bool IsQuickRaceOpened(std::string_view quickRaceName) const; // takes the displayed name
+    bool IsQuickRaceOpened(std::string_view quickRaceName) const; // takes QuickRaceMap::nameDecorative
     void CarrierVisited(int cup, int contract, int subContract);
     bool IsCarrierVisited(int cup, int contract, int subContract) const;
     static int PackContractCode(int cup, int contract, int subContract);
@@ -97,15 +97,15 @@ public:
     float BotDowngradeSpeedMultipler() const { return data.BotDowngradeSpeedMultipler(); }
     float BotDowngradeHealthMultipler() const { return data.BotDowngradeHealthMultipler(); }
 
-    // --- last error of an online round, shown once in the garage
+    // --- last error of an online round; reading it clears it. Not used by the game
     std::string lastGlobalMultiplayerError();
     void SetDisconnectGMPError(std::string_view newError); // key in the sheet "mp", or plain text
     bool IsGlobalMultiplayerError() const { return !_lastGlobalMultiplayerError.empty(); }
 
-    // --- saving. Requests are combined and written at the end of the frame. Nothing is written while
+    // --- saving. Save() requests are combined and written at the end of the frame. They are ignored while
     // data.isSavesEnabled() is false.
     void Save();
-    void SaveNow();                       // writes immediately, for when the game may not run another frame
+    void SaveNow(); // writes a requested save immediately, for when the game may not run another frame
     static inline std::string specialKey; // prefix of the profile's file names, for one save only
     static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt";
     bool LoadCariera();
@@ -128,14 +128,14 @@ public:
     {
         return LoadRecord(path, record);
     }
-    static void ClearCache(); // deletes all files and preferences
+    static void ClearCache(); // deletes all files and preferences, but not the cloud save
     void ClearSavesAndAlly(); // resets everything to a new profile
 
     static std::string ID();        // identifies this device and run of the game
     static std::string DeviceUID(); // generated once per device
     static std::string saveIdentificator();
     static void SetSaveIdentificator(std::string_view value);
-    bool isLocalSaves() const; // true once the profile isn't searched for in the cloud any more
+    bool isLocalSaves() const; // not used by the game
     void SetIsLocalSaves(bool on);
 
     // --- unused helpers

@@ -13,7 +13,9 @@ class MapsHolderData;
 class PlayerScriptCariera
 {
 public:
-    enum class Tutorials // the first start of the game leads from Intro to Race
+    // New players go through Intro to Race3, then NewModes. Race, Delivery and Hunt introduce a mode before its first
+    // round.
+    enum class Tutorials
     {
         Intro,
         EmptyRace,
@@ -42,8 +44,8 @@ public:
     std::deque<ChallengeSave> currentChallengeMaps;
     std::optional<CollectibleBoxSave> mvpBox, winsBox;
     Dictionary<GameType, int> gameWins;
-    int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round
-    int raceForm = 0; // races won minus races lost against bots: sets the difficulty of the next race
+    int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round; the third is unused
+    int raceForm = 0; // races won minus lost against bots, -4 to 4: sets the difficulty of the next race
     // Average power of the player's cars in those races; recent races count most. 0 before the first one.
     float racePower = 0;
     int m_trophies = 0, m_trophiesMax = 0;
@@ -55,9 +57,9 @@ public:
     // Saves the profile, even while saving is disabled between two tutorials.
     void SaveTutorialProgress();
     bool CheckTutorial(Tutorials tutorial) const;
-    void CompleteAllTutorials(); // skips the tutorials
+    void CompleteAllTutorials(); // except the introductions to Delivery and Hunt
 
-    bool isOnGame() const { return _isOnGame; } // a round was started and its rewards are still due
+    bool isOnGame() const { return _isOnGame; } // an online round is unfinished: leaving it counts as a loss
     void SetOnGame(bool onGame) { _isOnGame = onGame; }
 
     CollectibleBoxSave& GetMVPbox();
@@ -95,7 +97,7 @@ public:
     int leagueMax() const;
     int CostOfLosing() const;    // trophies lost for the last place in the next round
     int CostOfLeaving() const;   // trophies lost for leaving the current round
-    int AddTrophys(float value); // value: 1 win, -1 loss, or in between; returns the change
+    int AddTrophys(float value); // value: 1 win, -1 loss, or in between; returns the change, ignoring the minimum of 0
     static int TrophysChange(float value, int plays, int wins);
     std::array<int, 4> GetTrophySet() const { return {m_trophies, m_trophiesMax, m_gameCount, m_winGames}; }
     void SetTrophys(const std::array<int, 4>& values);

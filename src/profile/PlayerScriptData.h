@@ -21,7 +21,7 @@ public:
     int gold = 0, crystal = 0; // copies of the masked values in the preferences
     bool isNameEntered = false;
     int rate = 0;            // XP, also a copy
-    int lastCheckedRate = 0; // XP at the last level-up message
+    int lastCheckedRate = 0; // XP up to which level-ups have been announced
     int cachesRateVal = 0;
     std::string name = "Player X";
     bool isDisableAds = false;
@@ -34,7 +34,7 @@ public:
     int typeControll = 0;
     int missionsCompleted = 0; // also the index of the current one
     std::string missionsSaveString, timeLimitedEventsSaveString;
-    int keyEveryDayRewardCount = 0; // days in a row, 1 to 5
+    int keyEveryDayRewardCount = 0; // days in a row, up to 5
     std::string keyEveryDayRewardDate;
     Dictionary<BoosterType, int> boosterCounts;
     int scrapsCount = 0;

@@ -132,7 +132,7 @@ class ShopGear : public ShopModelObj
 public:
     float GetDamage(int level) const; // ram damage
     float GetArmor(int level) const;
-    float GetDamageForPlayer(int levelShift) const; // at the player's level + levelShift; at level 0 if not owned
+    float GetDamageForPlayer(int levelShift) const; // at the gear's own level + levelShift; at level 0 if not owned
     float GetArmorForPlayer(int levelShift) const;
     bool IsAwaible() const override;
     std::string BuyConfirmText() const override { return "ID_Popup_Buy_Gear"; }

@@ -16,7 +16,7 @@ struct TestDriveOffer
     static constexpr const char* IsNew = "OpenSpecialShop";
     static constexpr const char* IsRunning = "StartTestDriveTimer";
     static constexpr const char* Until = "TestCarTime";  // file time
-    static constexpr const char* LostRaces = "LoseRace"; // races lost since the last test drive
+    static constexpr const char* LostRaces = "LoseRace"; // races lost since a test drive was last offered
     static constexpr TimeSpan Lasts = 12 * OneHour;
 
     int car = 0;

@@ -1,10 +1,11 @@
 #pragma once
-// Actions: things that happen once in a round, such as a hit, a goal or a respawn.
+// Actions: single events in a round, such as a hit, a goal or a respawn.
 //   auto damage = std::make_shared<SendDamageParam>();
 //   damage->ToDamage.SetValue(victim);  ...
 //   action.SetMainParam(damage);
-// To add one, add its type to Type, its fields below, and its class to CreateMainParam. As after any other change in
-// this file, raise the number in Version.h, since older games and servers can't read it.
+// To add one, add its type to Type, its fields below, its class to CreateMainParam, and its handler to
+// MultiplayerController::HandleActionInfo. As after any other change in this file, raise the number in Version.h, since
+// older games and servers can't read it.
 // The server forwards an action only if Room::Judge or the referee of the mode allows it.
 #include "framework/network/ListParams.h"
 #include "protocol/StateParams.h"
@@ -191,10 +192,10 @@ struct FootballGoalParam : ActionInfoParam::MainParam
     IntParam Team, Driver; // Team: the one that conceded the goal
     FootballGoalParam() : MainParam(ActionInfoParam::Type::FootballGoal) { Add(Team, Driver); }
 };
-struct FootballKickExplosionParam : ActionInfoParam::MainParam
+struct FootballKickExplosionParam : ActionInfoParam::MainParam // never sent, and rejected by the server
 {
     CoordinateParam PointX, PointY, PointZ;          // direction of the push
-    CoordinateParam PositionX, PositionY, PositionZ; // of the car that caused the explosion
+    CoordinateParam PositionX, PositionY, PositionZ; // where the ball is placed before the push
     CoordinateParam Power;
     FootballKickExplosionParam() : MainParam(ActionInfoParam::Type::FootballKickExplosion)
     {
@@ -222,12 +223,12 @@ struct HuntingEndGameParam : ActionInfoParam::MainParam
 struct HuntingSpawnParam : ActionInfoParam::MainParam
 {
     CoordinateParam PointX, PointY, PointZ;
-    IntParam RespawnId;
+    IntParam RespawnId; // RespawnPoint::pos of the landing spot
     HuntingSpawnParam() : MainParam(ActionInfoParam::Type::HuntingSpawn) { Add(PointX, PointY, PointZ, RespawnId); }
 };
 struct HuntingCatchParam : ActionInfoParam::MainParam
 {
-    IntParam DriverId, RespawnId; // RespawnId: the place where the treasure must be delivered
+    IntParam DriverId, RespawnId; // RespawnId: index of the place where the treasure must be delivered
     HuntingCatchParam() : MainParam(ActionInfoParam::Type::HuntingCatch) { Add(DriverId, RespawnId); }
 };
 struct HuntingDeathDropParam : ActionInfoParam::MainParam

@@ -10,8 +10,8 @@ namespace Dromvex
 enum class MatchMakerGroupStatus : std::uint8_t
 {
     Gathering = 0,
-    Preparation = 1, // players vote, and others can still join
-    Starting = 2,
+    Preparation = 1, // players vote
+    Starting = 2,    // the vote is over; others can still join until the last second
     Fight = 3
 };
 }

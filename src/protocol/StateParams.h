@@ -139,7 +139,7 @@ struct SharedObjectInfoParam : RecordParam<SharedObjectInfoParam> // the ball
 struct RoomPlayerInfoParam : RecordParam<RoomPlayerInfoParam>
 {
     IntParam PlayerId;
-    ShortParam Ping, LastCarInfoRecieved; // ms
+    ShortParam Ping, LastCarInfoRecieved; // ms: round trip time, and time since the last car state
     BoolParam ReadyForBattle;
 
     template <class Action>

@@ -11,7 +11,7 @@ public:
     void RefreshLight(); // ignored while a refresh is running
 
 protected:
-    void OnDisabled() override { isOnRefresh = false; } // disabling has stopped the routine
+    void OnDisabled() override { isOnRefresh = false; } // a refresh ends when the object becomes inactive
     bool isOnRefresh = false;
 
 private:

@@ -5,8 +5,8 @@ class Model;
 struct Material;
 struct MeshVertex;
 
-// Merges all static models below this object into one mesh before the first frame, to save draw calls. The colours of
-// their materials are baked into the mesh.
+// Merges all models below this object into one mesh before the first frame, to save draw calls. They can't move after
+// that. The colours of their materials are baked into the mesh.
 class MeshBaker : public Component
 {
 public:

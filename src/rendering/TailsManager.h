@@ -47,7 +47,7 @@ private:
 class TailsManager : public Component
 {
 public:
-    static bool IsFor(const CarScript& car); // during a round, only the player's car is seen closely enough
+    static bool IsFor(const CarScript& car); // false for other drivers' cars in a round: they use TrailManagerVer
 
 private:
     void OnStarted() override;

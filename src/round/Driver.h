@@ -44,7 +44,7 @@ public:
     // --- standing
     float scores = 0;                 // never below 0
     int laps = -1;                    // completed laps; 0 after first crossing the start line. In a hunt: deliveries
-    int lastCheckpoint = -1;          // index into MapInfo::checkPoints
+    int lastCheckpoint = -1;          // index into MapInfo::checkPoints, or a delivery's IndexChekpoint; -1: none
     float lastCheckpointTime = -1000; // play time, seconds
     float endRaceTime = 0;            // play time, 0 before the finish
     bool DNF = false;
@@ -68,7 +68,7 @@ public:
     {
         int kills = 0, deaths = 0;
     };
-    Tally serverTally;               // counted by the server: the same on all clients
+    Tally serverTally;               // counted from server messages: the same on all clients
     std::optional<Tally> finalTally; // counts at the finish, which replace the local ones in the results
 
     int CompareTo(const Driver* other) const; // by score: -1 if this driver comes first, 0 if equal, 1 if behind

@@ -5,7 +5,8 @@
 class CarScript;
 class DamagerRootNodeBase;
 
-// Attached to each car of an online round. Says whether this device simulates the car or follows a remote client.
+// Attached to the cars and movable objects of an online round. Says whether this device simulates the object or follows
+// a remote client.
 class MultiplayerAgentCar : public Component
 {
 public:
@@ -28,7 +29,8 @@ private:
     int _netID = -1;
 };
 
-// For a while, remote cars ignore network updates or jump to each new state. Used around goals.
+// For a while, remote cars ignore network updates or jump to each new state. Used around goals and
+// when a driver changes teams.
 class InstantCarSyncEvent : public Vek::Event
 {
 public:

@@ -1,6 +1,6 @@
 #pragma once
 // The interface between a round and its remote players. The client that decides something sends it here; remote
-// decisions arrive as calls of the game's own functions, with isFromNet set. Null in offline play:
+// decisions arrive as calls of the game's own functions, with isFromNet set. Now() returns null in offline play:
 //     if (OnlineRound* online = OnlineRound::Now())
 //         online->SendDamage(hit, victim);
 #include "engine/core/Ref.h"
@@ -27,7 +27,8 @@ public:
     Ref<MultiplayerAgentCar> mpCar; // component of that car
     bool isLoaded = false;
     std::int64_t lastUpdateLocalTimestamp = 0; // ms, last update of this player's car; 0: never
-    // Kills of the local player. The limit stops cheating clients: the best weapons manage 3 in 30 s, 5 in a minute.
+    // Limits how often this player can destroy the local player's car, in case their client cheats. The best weapons
+    // manage 3 times in 30 s, 5 times in a minute.
     Dromvex::RateLimit knockOuts{1 / 20., 4};
 };
 

@@ -1,6 +1,6 @@
 #pragma once
 // What cars, weapons and effects need to know about the current round. Some of it is queried in almost every physics
-// step. The defaults apply outside rounds, where everything is allowed; GameMissionController overrides them.
+// step. The defaults apply outside rounds, where everything is allowed. Rounds, lessons and test scenes override them.
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
 #include "profile/GameType.h"
@@ -25,13 +25,13 @@ public:
 
     virtual bool IsRound() const { return false; }
     virtual bool isTutorialRound() const { return false; }
-    virtual ::GameType GameType() const { return ::GameType::error; } // for counting wins
+    virtual ::GameType GameType() const { return ::GameType::error; } // wins are counted for each type
 
     // --- state of the round
     virtual bool CarsDrive() const { return true; } // during play, after it, and in briefings that allow it
     virtual bool CarsLive() const { return true; }  // cars are updated; in football also before the kick-off
     virtual bool IsPlay() const { return true; }
-    virtual bool HasBegun() const { return true; } // true during play and afterwards
+    virtual bool HasBegun() const { return true; } // true during play and afterwards; false again before a new kick-off
     virtual void FirstTap() {}                     // the player is ready to start
     virtual float gamePlayeTime() const;           // seconds of play; outside rounds, since the game started
     static float inGameTimeFloat() { return Now().gamePlayeTime(); }
@@ -45,7 +45,7 @@ public:
     virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // true for the local player
 
     // --- damage
-    virtual bool CountsHits() const { return false; } // credits hits to the attacker; not in lessons and test drives
+    virtual bool CountsHits() const { return false; } // credits hits to the attacker; only GameMissionController does
     virtual void DriverKillDriver(int /*killer*/, int /*victim*/, DamageType, float /*eventTime*/, bool /*isFromNet*/)
     {
     }
@@ -54,7 +54,7 @@ public:
     virtual void PlayerReciveDamage(Ref<CarScript> /*from*/, float /*percent*/, bool /*isFromNet*/) {}
 
     // --- destroyed cars
-    virtual bool RespaunAfter() const { return true; }                    // cars respawn after a delay
+    virtual bool RespaunAfter() const { return true; }                    // false: RespawnCar is called at once
     virtual bool DeadStayDead() const { return false; }                   // true: the round itself respawns them later
     virtual bool IsLost(const Driver& /*driver*/) const { return false; } // has disconnected: the car just disappears
     virtual void RespawnCar(CarScript& /*car*/) {}
@@ -67,7 +67,7 @@ public:
     virtual std::string_view NameIcon(const CarScript& /*car*/) const { return ""; } // marks the leader or a carrier
     // Shows a toast to the local player and adds to their score.
     virtual void Message(const std::string& /*text*/, int /*score*/, const std::string& /*icon*/) {}
-    virtual std::string_view LevelVariant() const { return ""; } // suffix of its recipe, for example for night
+    virtual std::string_view LevelVariant() const { return ""; } // suffix of the level's recipe, for example for night
     virtual const Object* LightBeam() const;                     // template attached to cars in this light, or null
     virtual const Object* ShadowQuad() const;
     virtual const Object& Barrel() const;                   // template for the level's barrels
@@ -84,13 +84,13 @@ public:
     virtual bool CarsCarryWeapons() const { return true; } // visible weapons
     virtual bool SpawnProtects() const { return true; }    // respawned cars are invulnerable for a moment
     virtual bool FallCountsAsRam() const { return false; } // a fall off the road counts as a ram
-    virtual bool WrecksAreSolid() const { return true; }   // for a short time
+    virtual bool WrecksAreSolid() const { return true; }   // wrecks block cars for a short time, unless there are teams
     virtual bool TakesPowerUps(const CarScript& /*car*/) const { return true; }
 
     // --- ball
     virtual Object* Ball() const { return nullptr; }
     virtual bool CarriesBall(const Driver& /*driver*/) const { return false; }
-    virtual void DropBall(CarScript& /*car*/) {}                                         // if it carries it
+    virtual void DropBall(CarScript& /*car*/) {}                                         // if the car carries it
     virtual void KickBall(Vector3 /*direction*/, Driver* /*kicker*/, float /*power*/) {} // by a weapon
 
     // --- treasure

@@ -4,7 +4,7 @@
 
 #include <optional>
 
-// Controls which client simulates the ball. The server picks one client as the master; the others follow it. The master
+// Tracks which client simulates the ball. The server picks one client as the master; the others follow it. The master
 // also runs the treasure and the round clock.
 class SharedObjectsController : public Referable
 {

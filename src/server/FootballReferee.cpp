@@ -5,7 +5,7 @@ namespace Dromvex::Server
 {
 using namespace Network;
 
-static constexpr int GoalScene = 8000;  // ms between two goals, at least: 7 s of kick-off, and the way of the ball
+static constexpr int GoalScene = 8000;  // ms, least time between two goals; celebration and kick-off take 7 s
 static constexpr int BallStays = 300;   // ms until another player can catch the ball
 static constexpr int MasterStays = 200; // ms until a touch can change the master again
 static constexpr float BeforeGoal = 30; // metres from the centre of the field; the goal lines are at 42

@@ -196,7 +196,7 @@ void GameServer::Take(Player& player, const INetworkRequest& request)
         response->SetErrorCode(error);
     _messageSender.Send(player, *response);
 
-    // Respond first: clients clear their group when they receive the response to ReturnToLobby.
+    // Respond first: Do() may disconnect the player, and nothing is sent after that.
     if (error == ErrorCode::NoError)
         Do(player, request);
 }

@@ -15,8 +15,8 @@ public:
     int Port() const { return _socket->Port(); }
     void Update();                                               // call it every few milliseconds
     void Handle(const Vek::Client::ReliableUdp::Notice& notice); // handles one event of a connection
-    void Finish();                                               // accepts no new players; running rounds continue
-    bool IsDone() const;                                         // true after Finish() once all rounds are over
+    void Finish();       // accepts no new players, and disconnects those who aren't in a round
+    bool IsDone() const; // after Finish(): all rounds are over, or 15 minutes have passed
     int Players() const { return int(_logins.size()); } // logged in; excludes clients that only measure their ping
     int Rooms() const { return int(_rooms.size()); }
 

@@ -20,7 +20,7 @@ class Hunt : public Referee
 
     std::optional<Vector3> _treasure; // where the treasure lies or falls, if nobody carries it
     const Member* _carrier = nullptr; // who carries the treasure, or null
-    std::int64_t _news = 0;           // ms, last fall or change of hands; 0: the next one can fall at once
+    std::int64_t _news = 0;           // ms, when the treasure last fell or changed hands; 0: the next can fall at once
     Vector3 _fallen{0};               // where the treasure landed, never near a delivery point
     std::int64_t _falls = 0;          // ms, when it started to fall
     const Member* _winner = nullptr;  // who made the last delivery

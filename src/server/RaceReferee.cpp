@@ -33,8 +33,8 @@ class Race : public Referee
     }
 
     // Accepts a gate if the car was there, in the right order, and not sooner than a car can get there. One gate may be
-    // missing, as the clients only count laps at the last one. Before the start, a car can only get across the line,
-    // pushed by others.
+    // missing, as the clients only count laps at the last one. Before the start, only a car's first gate counts,
+    // because others may push it across the line.
     bool PassGate(const Member& driver, const CheckpointParam& word, std::int64_t now)
     {
         const std::vector<Vector3>& gates = _room.Map().gates;

@@ -32,8 +32,9 @@ struct Member // a player in a round
     std::int64_t finished = 0;     // ms, when the result arrived; 0 while playing
     std::vector<Action> actions;   // to be sent with the next update
     Track track;
-    RateLimit actionLimit{20, 150}; // six armed cars close together send 18 in one second, 21 in six
-    // Uses of each PowerUpType: all charges, refilled after each goal. A gatling gun sends five actions per charge.
+    RateLimit actionLimit{20, 150}; // measured with six armed cars close together: 18 within one second, 21 within six
+    // Limits for each PowerUpType. They allow using all charges at once, and again after a goal, which refills them. A
+    // gatling gun sends five actions per charge.
     std::array<RateLimit, 3> uses{{{3, 25}, {1, 12}, {1, 12}}};
 };
 
@@ -66,7 +67,7 @@ public:
 
     bool IsMaster(const Member& member) const { return &member == _master; }
     std::int64_t MasterSince() const { return _masterSince; } // ms
-    void SetMaster(Member* member, std::int64_t now);         // null: the first player who is there
+    void SetMaster(Member* member, std::int64_t now);         // null: chooses one of the remaining players
     bool SetNextMaster(std::int64_t now);                     // false if no other client responds
     static bool IsResponding(const Member& member, std::int64_t now);
 
@@ -78,7 +79,7 @@ private:
         bool hasMoved = false;
     };
 
-    static constexpr int StartDelay = 5000; // ms; clients still show the loading screen
+    static constexpr int StartDelay = 5000; // ms from StartRoundEvent to the countdown, during the loading screen
 
     Member* Find(const Player& player);
     template <class Do>

@@ -38,7 +38,7 @@ Recipients Room::Judge(Member& member, const Action& action, std::int64_t now)
     }
     case Type::NonCarOwner: // sent to everyone, so that all agree if two players take an object at once
     {
-        constexpr int most = 50; // a level has a dozen barrels, numbered from 1
+        constexpr int most = 50; // levels have fewer than ten barrels, numbered from 1
         const int id = As<NonCarOwnerParam>(*action).ObjectId.Value();
         if (id < 0 || id >= most) // limits the size of _objects
             return Nobody;
@@ -52,7 +52,7 @@ Recipients Room::Judge(Member& member, const Action& action, std::int64_t now)
             victim && victim->player)
             victim->actions.push_back(action);
         return Nobody;
-    case Type::DamageReceived: // sent to everyone, so that all count deaths in the same order
+    case Type::DamageReceived: // deaths return to their sender, too, so that all count them in the same order
         return As<DamageReceivedParam>(*action).HealthValue.Value() <= 0 ? All : Others;
     case Type::DropEnter:
     case Type::Respawn:

@@ -15,7 +15,7 @@ static nlohmann::json ReadJson(const std::string& path)
     return nlohmann::json::parse(file, nullptr, true, true); // ignores comments
 }
 
-// The campaign lists some maps whose round doesn't exist yet.
+// A map can be listed in the campaign table before its round exists.
 static bool HasRound(const std::string& templatesFolder, const std::string& name)
 {
     for (const auto& file : std::filesystem::directory_iterator(templatesFolder))
@@ -28,7 +28,7 @@ static bool HasRound(const std::string& templatesFolder, const std::string& name
     return false;
 }
 
-// Returns the places whose names start with `name`. Gates from the game's build are missing, so laps can't be checked.
+// Returns the places in a list of the level whose names start with `name`, or an empty list if the level has none.
 static std::vector<Vector3> ReadPlaces(const nlohmann::json& recipe, const char* list, const std::string& name = "")
 {
     std::vector<Vector3> places;
@@ -76,7 +76,7 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
         if (mode->second == RoomType::RegularRacing)
         {
             offered.gates = ReadPlaces(readRecipe(map.at("track")), "checkPoints");
-            if (offered.gates.empty())
+            if (offered.gates.empty()) // the level has no gates of its own: laps couldn't be checked
                 continue;
         }
         if (mode->second == RoomType::Hunting)

@@ -26,7 +26,7 @@
 
 Routine StepSaves1::ActionBody()
 {
-    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::arrows); // these accelerate automatically
+    UI_SettingsPanel::SetControlType(UI_SettingsPanel::ControlType::arrows); // touch controls without a throttle
     UI_SettingsPanel::SetIsFlip(false);
     co_yield NextFrame();
 }
@@ -74,7 +74,7 @@ Routine Step0Cinematic::ActionBody()
         line->Hide();
 }
 
-// Slowly enough that the gate is still ahead at the end.
+// Drives so slowly that the gate is still ahead when the cinematic ends.
 void Step0Cinematic::Roll()
 {
     constexpr float speed = 2.3f; // m/s
@@ -225,7 +225,7 @@ Routine Step3Arena::ActionBody()
     screen.HidePanelLeft();                     // slides in when the player has chosen
     isWait = !UI_SettingsPanel::drivesByKeys(); // with keys or a gamepad there is nothing to choose
     selectControlPanel->SetActive(isWait);
-    morning->SetActive(isWait); // only behind the panel, which hides the jump of the shadows
+    morning->SetActive(isWait); // skipped if no panel hides the sudden change of the shadows
     while (isWait)
         co_yield NextFrame();
     selectControlPanel->SetActive(false);

@@ -29,7 +29,7 @@ public:
     Routine ShowPanelLeft();
     void HidePanelLeft();
     Routine ShowPowerUpButtonsAnim();
-    void ResetUIpos();
+    void ResetUIpos(); // hides the panel with the power-up buttons
     void HideAbilityButtons();
 
     void ShowArrow(Object& target, bool isHeld = false); // points at a button to press or to hold

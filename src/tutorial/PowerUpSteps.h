@@ -1,6 +1,6 @@
 #pragma once
 // Steps of the weapon lesson: a mine against a pursuer, two rockets at a fleeing car, nitro off a cliff, orbs, and a
-// fight against two opponents. An autopilot drives between the steps.
+// fight against two opponents. An autopilot drives all the time, so that the player only has to press the buttons.
 #include "profile/ShopItemObj.h"
 #include "tutorial/TutorialStep.h"
 
@@ -39,7 +39,7 @@ class StepPU5TwoBots : public TutorialStep
     Routine ActionBody() override;
     Driver& AddFighter(int car, std::string_view side);
     void PutOrb(PowerUpType type, std::string_view spot, float cooldown);
-    int secondPowUpCP = -1, rampageCheckpoint = -1; // checkpoints after the orbs and at the start of the fight
+    int secondPowUpCP = -1, rampageCheckpoint = -1; // checkpoints between the two orbs and at the start of the fight
 };
 
 class StepPU6Finish : public TutorialStep

@@ -41,7 +41,8 @@ void AI_TutorialRocket::OnFrame()
     const CarScript* const pupil = player->currentCar.Get();
     if (!mine || mine->isDestroyed || !pupil)
         return;
-    // Metres. Beyond `far` it waits. Below `near` it speeds up, otherwise the player would push it along.
+    // Metres. Beyond `far` the bot slows down until the player catches up. Below `near` it speeds up, otherwise the
+    // player would push it along.
     constexpr float far = 13, near = 9;
     const float distance = Distance(mine->Owner().Position(), pupil->Owner().Position());
     mine->AImaxSpeedLimit = distance < near ? 1.2f : 1;

@@ -185,8 +185,8 @@ Routine TutorialController::BringBack()
         RespawnCar(playerCar());
 }
 
-// Respawns a stuck car: not everybody finds the brake at a wall, and the autopilot never uses it. Checks the position,
-// because a car that keeps bouncing off a wall is fast at times.
+// Respawns a stuck car: beginners may not find the brake at a wall, and the autopilot never uses it. Checks the
+// position, because a car that keeps bouncing off a wall is fast at times.
 void TutorialController::LookForStuck()
 {
     constexpr float patience = 3.5f, away = 3; // seconds, metres
@@ -270,7 +270,7 @@ bool TutorialController::IsBraking() const
 
 void TutorialController::AbilityPressed(int slot, int)
 {
-    if (!GetAbilityButton(PowerUpType(slot)).button->Owner().IsActive()) // a gamepad can also press hidden buttons
+    if (!GetAbilityButton(PowerUpType(slot)).button->Owner().IsActive()) // keys can press hidden buttons, too
         return;
     ActivateAbulity(slot);
     if (awaitedSlot == slot)

@@ -1,7 +1,7 @@
 #pragma once
-// Runs a tutorial level: creates the player's car, runs the steps one after another, and lets an autopilot drive
-// between them. There is no round, so this is the RoundView for cars, weapons and the HUD. Players who crash or end up
-// on their roof are soon back on the road, so no lesson can be lost.
+// Runs a tutorial level: creates the player's car, runs the steps one after another, and lets an autopilot drive except
+// in steps that practise driving. There is no round, so this is the RoundView for cars, weapons and the HUD. Players
+// who crash or end up on their roof are soon back on the road, so no lesson can be lost.
 #include "combat/PowerUpsManager.h"
 #include "engine/core/Component.h"
 #include "round/Driver.h"
@@ -55,7 +55,7 @@ public:
 
     const std::vector<Ref<RaceCheckpoint>>& checkpoints() const;
     int lastCheckpoint() const { return int(checkpoints().size()) - 1; }
-    static Vector3 Spot(std::string_view name);       // position of an object in the level
+    static Vector3 Spot(std::string_view name);       // position of an object in the level; throws if it is missing
     Routine DelayDisable(Ref<Object> go, float time); // seconds of game time
 
     // --- RoundView, for cars and weapons

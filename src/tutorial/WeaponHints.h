@@ -6,7 +6,8 @@
 class CarScript;
 class Text;
 
-// For players who have skipped the weapon lesson: explains each weapon's button when it helps, until it was pressed.
+// For players who have skipped the weapon lesson: explains a weapon's button at moments when the weapon would help,
+// until the player has pressed it once.
 class WeaponHints : public AbilityHint
 {
 public:

@@ -8,7 +8,7 @@ void Confetti::OnEnabled()
     began = Clock::UnscaledNow();
 }
 
-// Returns a random number from 0 to 1 that is always the same for one scrap.
+// Returns a pseudo-random number from 0 to 1 for a property of one scrap. It is the same in every frame.
 static float Share(int scrap, int what)
 {
     const float mixed = std::sin(float(scrap) * 12.9898f + float(what) * 78.233f) * 43758.547f;

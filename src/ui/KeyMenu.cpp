@@ -60,7 +60,7 @@ bool KeyMenu::IsBackFree()
     return WentDown(BackKey) && !HandlesBack();
 }
 
-// Returns zero in the dead zone, otherwise left, right, up or down, as nobody pushes a stick quite straight.
+// Returns zero in the dead zone, otherwise left, right, up or down, as a stick is never pushed perfectly straight.
 static Vector2 Stick(float rest = 0.6f)
 {
     const Vector2 stick{Input::GetAxis(Axis::Horizontal), Input::GetAxis(Axis::Vertical)};
@@ -72,7 +72,7 @@ static Vector2 Stick(float rest = 0.6f)
 Vector2 KeyMenu::Direction()
 {
     const bool isTyping = TextInput::IsAnyTyping(); // letter keys must type, and a gamepad changes the letters
-    // Hysteresis, as nobody holds a stick still.
+    // Hysteresis, as a held stick is never perfectly still.
     const Vector2 stick = isTyping ? Vector2(0) : wasPushed ? Stick(0.4f) : Stick();
     const bool isPushed = stick != Vector2(0);
     if (!std::exchange(wasPushed, isPushed) && isPushed)
@@ -82,7 +82,7 @@ Vector2 KeyMenu::Direction()
     return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
 }
 
-// Hidden, disabled or scrolled out of view. Lists start at the top again when their window is reopened.
+// Returns true if the button is hidden, disabled, or scrolled out of view because its list started at the top again.
 static bool IsOff(const Button* button)
 {
     if (!button)
@@ -92,13 +92,13 @@ static bool IsOff(const Button* button)
            (list && !Rectangle::Of(list->Owner()).Pixels().Overlaps(Rectangle::Of(button->Owner()).Pixels()));
 }
 
-// Visible, even if it still slides in.
+// Returns true if the button is visible, even while it still slides in.
 static bool IsThere(const Button* button)
 {
     return button && !IsOff(button) && Rectangle::Of(button->Owner()).IsShown();
 }
 
-// Any but the orange button. That one needs no frame, as players expect Enter to press it.
+// Returns false for the orange button. It needs no frame, as players expect Enter to press it.
 static bool IsQuiet(const Button* button)
 {
     const ButtonFace* const face = button ? button->Owner().Get<ButtonFace>() : nullptr;
@@ -194,7 +194,7 @@ void KeyMenu::ScrollOn(float up)
         list->SetVertical(Clamp01(list->Position().y + std::copysign(room / hidden, up)));
 }
 
-// The first arrow only shows the focus. Among the answers to a question it already moves it.
+// The first arrow key only makes the focus visible, except in a question, where it already moves the focus.
 Button* KeyMenu::Move(Button* from, Vector2 direction)
 {
     Button* next = from ? from : Any();
@@ -214,7 +214,7 @@ void KeyMenu::ShowGamepadFocus(Button* now)
     if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping())
         now = PrimaryButton() ? PrimaryButton() : Any();
     if (now && !IsOnTab() && !IsThere(chosen.Get()))
-        Choose(now); // the A button presses it from the next frame on, when the player has seen it
+        Choose(now); // a button found above isn't pressed in this frame, as the player hasn't seen it yet
     else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible, for taps anywhere: prefer a visible one
         if (Button* const said = PrimaryButton())
             Choose(said);
@@ -259,7 +259,7 @@ bool KeyMenu::IsInUse() const
     return std::ranges::any_of(Owner().GetAllBelow<Button>(), CanBePressed);
 }
 
-// Returns the button for the most likely next step.
+// Returns the orange button, which stands for the most likely next step, or null.
 Button* KeyMenu::PrimaryButton() const
 {
     return First(ButtonKind::Primary);
@@ -277,7 +277,7 @@ Button* KeyMenu::First(ButtonKind kind) const
 // Returns where to start if neither the focused button nor `first` is visible: the open tab, or any button.
 Button* KeyMenu::Any() const
 {
-    if (!first && back) // with nothing but a back button, there is no focus
+    if (!first && back) // menus that only set `back` start at the orange button, or without a focus
         return nullptr;
     std::vector<Button*> own = Owner().GetAllBelow<Button>();
     std::erase_if(own, [this](const Button* button) { return button->Owner().GetAbove<KeyMenu>() != this; });
@@ -335,9 +335,9 @@ void KeyMenu::Choose(Button* button)
     Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
 }
 
-// Returns the nearest button in that direction. Sideways distance counts more, and buttons that are more sideways than
-// ahead come last. Wide buttons aren't sideways of those above and below. Outside the current row, the focus prefers to
-// stay among shared buttons, or among the others.
+// Returns the nearest button in that direction, or `from` if there is none. Gaps to the side count more than gaps
+// ahead, and buttons with a side gap of more than half the gap ahead come last. Buttons that overlap sideways have no
+// side gap. Outside the current row, the focus prefers to stay among shared buttons, or among the others.
 Button* KeyMenu::Next(Button& from, Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;

@@ -12,9 +12,9 @@ class KeyMenu : public Component
 public:
     Ref<Button> first; // has the focus until an arrow moves it; if hidden, the primary (orange) button
     Ref<Button> back;
-    bool scrolls = false; // scroll the list to the focused button
-    bool leadsOn = false; // pressing a tile in the list moves the focus to the orange button, which uses the tile
-    bool opensAutomatically = false; // opens automatically: ignore keys until the player has seen it
+    bool scrolls = false;            // scroll the list to the focused button
+    bool leadsOn = false;            // pressing a tile in the list moves the focus to the button that uses the tile
+    bool opensAutomatically = false; // not opened by the player: ignores keys until they have seen it
     bool remembers = false;          // restore the focus when a window on top has closed
     void ResetFocus() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button
     static bool CanBePressed(const Button* button);        // visible, enabled and not covered
@@ -33,7 +33,7 @@ private:
     void Choose(Button* button);
     bool FocusActionButton(); // moves the focus from a tile that was just pressed to the button that uses it
     Vector2 Direction();      // of an arrow key pressed in this frame, or of the stick
-    Button* Move(Button* from, Vector2 direction); // returns the button with the focus
+    Button* Move(Button* from, Vector2 direction); // returns the focused button; null: there is none
     void ShowGamepadFocus(Button* now);
     Button* Next(Button& from, Vector2 direction) const;
     Button* Any() const;

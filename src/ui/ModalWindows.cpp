@@ -75,7 +75,7 @@ void ModalWindows::ShowNewest()
     {
         confirmHeader->SetText(newest.header), confirmBody->SetText(newest.body);
         confirmYes->kind = newest.isWarning ? ButtonKind::Destructive : ButtonKind::Primary;
-        KeyMenu& keys = *confirmWindow->Get<KeyMenu>(); // pressing Enter on and on must not confirm a warning
+        KeyMenu& keys = *confirmWindow->Get<KeyMenu>(); // pressing Enter repeatedly must not confirm a warning
         keys.first = newest.isWarning ? keys.back : Ref(confirmYes->Owner().Get<Button>());
     }
     if (newest.window == renameWindow)

@@ -29,7 +29,7 @@ public:
     void ClickOK();
     void ClickNO();
     void ConfirmRename();
-    void OnEnterText(); // removes leading spaces, and allows OK only with a name
+    void OnEnterText(); // removes leading spaces; disables OK while a required name is missing
     void Hide();        // closes all dialogs without an answer
 
 private:

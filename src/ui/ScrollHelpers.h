@@ -48,7 +48,7 @@ private:
     Ref<Text> textFiled;
 };
 
-// Two buttons that scroll a horizontal list by one item.
+// Two buttons that scroll a horizontal list by one item. Only created by UI_ScrollButtonsPopulator.
 class UI_ScrollerButtons : public Component
 {
 public:
@@ -80,7 +80,7 @@ class UI_SecondScroller : public Component, public PointerReceiver
     void OnDragBegan(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnded(const Pointer& pointer) override;
-    Ref<ScrollView> OtherScrollRect, _myScrollRect; // the outer list, null: the next one above; the inner list
+    Ref<ScrollView> OtherScrollRect, _myScrollRect; // outer list (null: the nearest parent), inner list
     bool scrollOtherHorizontally = false;
     std::optional<int> across; // finger that drags the outer list
 };

@@ -27,7 +27,7 @@ public:
 
 protected:
     void OnDisabled() override;
-    double lastUpTime = -1; // of the last touch that could begin a double tap; game time
+    double lastUpTime = -1; // game time of the last touch; -1 after a double tap
 };
 
 // Control seen by the camera "CameraGUI", with that camera's units. Needs a BoxCollider.

@@ -27,8 +27,9 @@ void TutorialHand::Hide()
     Owner().SetActive(false);
 }
 
-// Returns the direction from the button to the hand: on the right, from the centre of the screen. Elsewhere buttons are
-// side by side, so it comes from below, or from above if there is no room.
+// Returns the direction from a rectangular button to the hand. For buttons on the right, the hand comes from the centre
+// of the screen. Tall buttons, and those elsewhere, which are side by side, are reached from below, or from above if
+// there is no room.
 static Vector2 ComesFrom(Vector2 place, Vector2 half)
 {
     const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;

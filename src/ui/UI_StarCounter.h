@@ -36,7 +36,7 @@ private:
     void AppearAnimation() override; // plays the particles, and the clip on the same object
 };
 
-// Row of stars. New ones light up one after another.
+// Row of stars. New ones light up one after another, the first after `delay` seconds.
 class UI_StarCounter : public Component
 {
 public:
@@ -47,7 +47,7 @@ public:
     void SetTasks(const std::vector<std::string>& tasksTexts);
 };
 
-// Number of stars, such as "7/11", which counts up.
+// Number of stars, such as "7/11", which counts up after `delay` seconds.
 class UI_StarCounterText : public Component
 {
 public:

@@ -4,7 +4,7 @@
 
 class CarRayControll;
 
-// Optional aids for cars that tend to pitch over or to end up on their side.
+// Optional aids for cars that tend to pitch over or to end up on their side. Only used in the test area.
 class AirControll : public Component
 {
 public:

@@ -15,7 +15,7 @@ struct AudioEffectData // set of sounds; all effects with the same set name shar
     Vector2 pitchDiapazon{1, 1};
 };
 
-// Plays a random sound of its set when enabled, never the same one twice in a row.
+// Plays a random sound of its set when enabled. Avoids playing the same one twice in a row.
 class AudioEffect : public Component // not used in any scene
 {
 public:

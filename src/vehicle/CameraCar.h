@@ -9,8 +9,8 @@ class Body;
 class Camera;
 class CarScript;
 
-// The camera in a race. It never rotates: it looks along the world axes, from behind and above the car. The faster the
-// car, the higher the camera and the further it looks ahead.
+// The camera that follows the player's car, in rounds of all modes and in lessons. It never rotates: it always looks
+// along +z and down at 45 degrees. The faster the car, the higher the camera and the further it looks ahead.
 class CameraCar : public Component
 {
 public:
@@ -19,12 +19,12 @@ public:
     Ref<Object> audioListener; // 1 m above the car
 
     // --- settings of the level
-    float wMin = 10, w = 19;                             // metres: height at rest, at top speed
-    float miniFix = 0;                                   // metres added to z
-    float dammingHW = 0;                                 // metres added to height and z when it jumps to the car
-    float velocityCrop = 0.3f;                           // share of the top speed; below it, the camera doesn't react
-    float approxTime = 0.2f;                             // seconds that it looks ahead
-    float velocityAprox = 1.5f;                          // factor for approxTime
+    float wMin = 10, w = 19;    // metres: height at rest, at top speed
+    float miniFix = 0;          // metres added to z
+    float dammingHW = 0;        // metres added to height and z when it jumps to the car
+    float velocityCrop = 0.3f;  // share of the top speed; below it, the camera neither rises nor looks ahead
+    float approxTime = 0.2f;    // seconds that it looks ahead
+    float velocityAprox = 1.5f; // factor for approxTime
     float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely it follows: below top speed, above top speed
     float avoidSphereLerpSpeed = 3;
     float duelHeight = 0; // maximum height when it rises to show a rival who is off screen; 0: never does
@@ -73,7 +73,7 @@ private:
     Ref<Body> targRigid;
     Ref<Camera> eye;
     DuelView duel;
-    float HW = 0; // last height, without the duel
+    float HW = 0; // height for the current speed, in metres
     float aspectAddon = 1;
     std::vector<AvoidData> avoidSpheres;
     bool avoidSpheresKnown = false;

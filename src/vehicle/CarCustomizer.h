@@ -17,13 +17,13 @@ struct CarItemCustomizer // a group of mount points
     ShopItemTypes type = ShopItemTypes::frontGear; // gears that fit here
     std::vector<Ref<Object>> placePoints;          // the second one mirrors the first
     Ref<BoxCollider> liveCollider;                 // collider of the mounted gear; doesn't lean with the body
-    float colliderWidth = 0;                       // metres; 0: width of the gear
+    float colliderWidth = 0;                       // maximum width in metres; 0: no limit
     const ShopGear* currentItem = nullptr;
     int weaponIndex = -1; // 0 rocket, 1 tesla, 2 gatling, -1 no weapon
     float hp = 0;         // armour of the gear at its level
 
     void ApplyItem(const ShopGear& gear, int level, const CarMaterialManager& paint);
-    Object* ApplyWeapon(int index, const CarMaterialManager& paint); // returns the muzzle
+    Object* ApplyWeapon(int index, const CarMaterialManager& paint); // returns the muzzle, or null if index is -1
     void AddPlacePoint(Object& place) { placePoints.emplace_back(place); }
     const std::vector<ShopItemObj*>& CurrentCollection() const; // all gears of this type
 
@@ -38,9 +38,10 @@ public:
     CarItemCustomizer gearFront, gearSide, gearBack, weaponLoc;
     Ref<CarMaterialManager> materialManager;
 
-    // Gears and wheels that stay the same are not rebuilt. `weapon` is the index of the fire power-up, or -1.
+    // Gears and wheels that stay the same are not rebuilt. `weapon` is the index of the fire power-up, or -1. With
+    // `onlyWheel`, everything but the wheels and the upgrade level stays as it is.
     void SetCustomization(const ShopCar* carData, const CarCustomization& indexes, int weapon, bool onlyWheel);
-    CarCustomization GetCustomization() const; // the current loadout
+    CarCustomization GetCustomization() const; // the mounted items, without levels; only after SetCustomization
 
 private:
     void OnCreated() override;

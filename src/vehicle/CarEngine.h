@@ -7,7 +7,7 @@ class CarScript;
 class CarEngine : public Component
 {
 public:
-    static constexpr float kDEAD_ACC = 0.01f; // smaller torques are ignored
+    static constexpr float kDEAD_ACC = 0.01f; // with a smaller torque, the car neither accelerates nor brakes
     bool isPressGas = false, isPressBack = false;
     float accelerationRatio = 1; // pedal position, 0 to 1
     float engineTorque = 0;

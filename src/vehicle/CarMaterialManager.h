@@ -7,7 +7,7 @@ class Model;
 class ShopColor;
 class ShopDecal;
 
-// Paints a car model: one material for all painted parts, and two decals.
+// Paints a car model: one material for all painted parts, and the decals on roof and bonnet.
 class CarMaterialManager : public Component
 {
 public:

@@ -3,8 +3,8 @@
 
 struct BuiltModel;
 
-// Assembles a car from its model, which defines the positions of the hull, wheels and mount points. A new car only
-// needs a model and two lines in data/templates/Cars.txt.
+// Assembles a car from its model, which defines the positions of the hull, wheels and mount points. A new car needs
+// a model, an entry in Library::shop_Cars and two lines in data/templates/Cars.txt.
 class CarModel : public Component
 {
 public:

@@ -47,7 +47,7 @@ public:
     Object& cachedTransform() const { return Owner(); }
 
     // --- driver, and objects that belong to the car in a round
-    Driver* GetDriver(); // null outside of rounds
+    Driver* GetDriver(); // null if no participant of a round drives this car
     void InstalDriver(Driver& driver);
     Ref<AI_Deathmatch> myAi;              // bot that drives the car, or null
     DamagerRootNode* GetRootNode() const; // the car's health
@@ -71,12 +71,12 @@ public:
     void SetInput(bool isAccel, bool isBack, float power = 1) override { SetAcceleration(isAccel, isBack, power); }
     void ChangTormoz(bool isHeld) override; // brake; works in any state of the round
     CarScript* Car() override { return this; }
-    bool isAirRotationEnabled = false; // a driver is steering: the car turns in the air, too
+    bool isAirRotationEnabled = false; // the local player is steering: the car also turns in the air
     float josticForce = 1;             // steering strength of touch controls, 0 to 1
 
     // --- driving
     virtual void SetCarUpgrades(int upLvl, bool isBot); // uses the shop's values for this level
-    void SetCarUpgradesTruck();                         // delivery truck: strong, and almost indestructible
+    void SetCarUpgradesTruck();                         // fixed values of a strong, almost indestructible truck
     void EndlessSet(float speed, float power);
     void DirectCarParamSet(float speed, float power, float newHandling);
     static float GetUpgradeValueByIndex(const ShopCar& car, CarParam param, int level);
@@ -86,7 +86,7 @@ public:
     virtual float EnginePower() const; // m/s²; lower when starting
     virtual bool isStartEffect() const;
     virtual bool GetEffect() = 0; // returns whether the tyres smoke
-    float AImaxSpeedLimit = 1;    // share of the top speed that a bot may use
+    float AImaxSpeedLimit = 1;    // factor for the top speed while a bot drives; 1 for players
     CarEngine& engine() const;
     float accelerationValue() const; // -1 to 1
     bool isAcceleration() const;
@@ -136,7 +136,7 @@ public:
     void ExplosionPush(Vector3 addedVelocity, Vector3 angularVelocity);
     virtual void DropBodyRoll();
     void SetCenterOfMass(bool onCenter);  // true: higher, so that a wreck rolls over
-    float timeSinceLastTerrainHit = 1000; // seconds since the car's body touched the ground
+    float timeSinceLastTerrainHit = 1000; // seconds since the car's body touched the ground, counted up to 0.1
 
     // --- online
     MultiplayerAgentCar* mpAgentUDP() const;

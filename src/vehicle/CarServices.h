@@ -33,7 +33,8 @@ Vector3 OffRoad(Vector3 place);                        // vector from the middle
 const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; null outside of levels
 
 // --- HUD and controls
-Object* AddTitle(CarScript& car, const std::string& text, const Color& color, bool shown); // returns its panel
+// Adds a health bar above the car, and its name if `shown`. Returns their panel, or null if the name isn't shown.
+Object* AddTitle(CarScript& car, const std::string& text, const Color& color, bool shown);
 enum class ControlType
 {
     wheel,
@@ -46,7 +47,7 @@ enum class ControlType
 ControlType ControlScheme();
 bool IsControlAutomove();                      // the car accelerates automatically
 void DriveByKeys();                            // hides the touch controls, because the player uses keys or a gamepad
-CarScript* ControlledCar();                    // controlled by the HUD
+CarScript* ControlledCar();                    // the car that the HUD controls, or else the player's car; may be null
 bool SwitchAutopilot(PlayerInputReciver& hub); // toggles a bot for the player's car; returns whether it drives
 void ShowBrake(bool on);
 void ShowSteering(bool held, float angle, float magnitud);

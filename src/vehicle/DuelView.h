@@ -6,7 +6,8 @@ class Camera;
 class CarScript;
 
 // Keeps a rival in view. While a rival is slightly off screen, the camera rises and moves towards them, just as far as
-// necessary, and returns once they are gone. In a treasure hunt, it moves towards the treasure instead.
+// necessary, and returns once they are gone. If the round leads the car to a target, as in treasure hunts and lessons,
+// the camera moves towards the target instead.
 class DuelView
 {
 public:

@@ -11,7 +11,7 @@ class PlayerInputBoolControll : public Component
 public:
     Ref<PlayerInputReciver> reciver; // null: uses PlayerInputReciver::instance
     bool left = false, right = false;
-    bool StopArrow = false; // a button was released, which Read has yet to handle
+    bool StopArrow = false; // set it to end the steering; Read resets it
     void PressToSide(bool toLeft, bool press);
     void EndPress();
     void DropAngle(); // steers straight ahead

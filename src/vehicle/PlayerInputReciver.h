@@ -11,7 +11,7 @@ class PlayerInputReciver : public Component
 {
 public:
     static constexpr int INPUT_PRIORITY_CAR = 0, INPUT_PRIORITY_KEYBOARD = 1, INPUT_PRIORITY_GAMEPAD = 2,
-                         INPUT_PRIORITY_TOUCH = 3; // automatic gas uses -1
+                         INPUT_PRIORITY_TOUCH = 3; // -1 resets the gas: any other input overrides it
     static inline Ref<PlayerInputReciver> instance;
     static inline void (*onControlTouch)() = nullptr; // called when touch controls steer, for the tutorials
     Ref<Text> aiText;
@@ -24,7 +24,7 @@ public:
     void DropPedals(int prior);                     // releases gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
     bool IsUseAutomove() const; // the car accelerates automatically
-    void Rest(bool on);         // turns automatic gas off while nobody drives
+    void Rest(bool on);         // releases the gas, and turns automatic gas off while the pause window is open
     bool isBackPressed() const { return backPressMaxPrior >= 0; }
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }

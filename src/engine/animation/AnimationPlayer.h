@@ -3,13 +3,13 @@
 #include "engine/core/Component.h"
 
 // Plays one clip at a time on its object. It uses game time unless `inRealTime` is set, so it stops at time scale 0;
-// Sample still works then. If the object is hidden while a clip plays, the clip jumps to its end.
+// Sample still works then. If the object is hidden while a clip plays, the clip jumps to its end, unless it loops.
 class AnimationPlayer : public Component
 {
 public:
-    std::string clip; // played by Play()
-    bool playAtStart = false;
-    bool inRealTime = false; // also runs at time scale 0
+    std::string clip;         // played by Play()
+    bool playAtStart = false; // plays `clip` each time the object is shown
+    bool inRealTime = false;  // also runs at time scale 0
 
     void Play() { PlayClip(clip); }
     void PlayClip(std::string_view name); // continues if it is already playing

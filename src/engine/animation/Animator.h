@@ -11,7 +11,8 @@ struct AnimatorState
 struct AnimatorChange
 {
     std::string from, to; // an empty `from` means any state
-    // All must be true: IsBack  !IsBack  CurrentState=3  Speed>0.5  Speed<2  end (of the clip).
+    // All must be true: IsBack  !IsBack  CurrentState=3  Speed>0.5  Speed<2  end (of the clip). A change without any
+    // condition never happens.
     std::vector<std::string> when;
     float time = 0; // seconds to blend from one state to the other
 };

@@ -1,11 +1,12 @@
 #pragma once
-// Easing curves for the interface. They turn the share of time that has passed into the share of the way, 0 to 1.
+// Easing curves for the interface. They turn the share of time that has passed into the share of the way, from 0 to 1.
+// Slide and Pop go beyond 1 on the way.
 #include "engine/maths/Curve.h"
 #include <cstdint>
 
 enum class Motion : uint8_t
 {
-    Slide,   // from and to the nearest screen edge: goes slightly too far, then back
+    Slide,   // panels, from and to the nearest screen edge; the default in clips
     Flight,  // cards and coins: slow at both ends
     Pop,     // badges, toasts and cards
     Straight // numbers that count, bars that fill

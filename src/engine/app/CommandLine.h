@@ -9,7 +9,7 @@
 class CommandLine
 {
 public:
-    // A bool is set to true, the others take the next word.
+    // A bool is set to true, the others take the next word or what follows "=".
     using Target = std::variant<bool*, int*, float*, std::string*>;
     void Add(std::string_view name, Target target) { options.push_back({name, target}); }
 

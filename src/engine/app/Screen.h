@@ -15,7 +15,7 @@ public:
 
     // Requests by the game, which only matter if there is a window.
     static inline int maxWorldLines = 1 << 20; // of the 3D image; it is scaled up, while the interface stays sharp
-    // FPS; the real rate may be slightly higher, to divide the display's refresh rate.
+    // FPS. A frame lasts a whole number of display refreshes, so the real rate can be higher: 75 FPS at 75 Hz.
     static inline int targetFrameRate = 60;
     static inline bool neverSleeps = false; // no screen saver while the window has focus
     static inline bool isSizeFixed = false; // set on the command line, so maxWorldLines is ignored

@@ -12,10 +12,10 @@ struct Window::Parts
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_GameController*> pads;
-    SDL_JoystickID usedPad = -1;            // others are ignored until one of their buttons is pressed
+    SDL_JoystickID usedPad = -1;            // others are ignored until one of their buttons or triggers is pressed
     std::array<SDL_FingerID, 10> fingers{}; // SDL's finger id + 1, by our finger number; 0 if free
     bool ignoreFocus = false, isMinimised = false;
-    int refreshes = 1; // display refreshes per frame
+    int refreshes = 1; // display refreshes that Swap waits for
     Settings form;     // last known state
 
     ~Parts()
@@ -51,8 +51,8 @@ static bool HasDisplay()
     return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
 }
 
-// Centres the window between the desktop's panels. Some desktops put the title bar above this position, but most put it
-// there and move the content down, and only they know its height. So there is room for it above and below.
+// Centres the window between the desktop's panels. On some desktops, this is the position of the content, below the
+// title bar. On most, it is that of the title bar, whose height is unknown. So there is room for one above and below.
 static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
 {
     constexpr int title = 32;

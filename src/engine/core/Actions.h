@@ -1,6 +1,7 @@
 #pragma once
-// Operations that data binds to a button, slider, clip or timeline: tap=Lobby:Play, tap=[Shop:OpenShop(3) Panel:Hide],
-// or moved=Settings:SetVolume(*) to pass the widget's own value. Every object also supports SetActive(true).
+// Operations that data binds to the events of a button, slider or other widget: tap=Lobby:Play,
+// tap=[Shop:OpenShop(3) Panel:Hide], or changed=Settings:SetVolume(*) to pass the widget's own value. Every object also
+// supports SetActive(true).
 #include "engine/core/Describe.h"
 
 struct BoundAction

@@ -1,8 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// Game time in seconds, constant within a frame. Inside physics callbacks, FrameTime() is the length of a step and
-// Now() the physics time. At scale 0, physics and scaled waits stop and everything else continues.
+// Game time in seconds, constant within a frame. During a physics step, FrameTime() is the length of a step and Now()
+// the physics time. At scale 0, physics, scaled waits and most animations stop, but OnFrame is still called.
 namespace Clock
 {
 inline constexpr float Step = 0.02f; // length of a physics step

@@ -12,30 +12,34 @@ class Component : public Referable
 {
 public:
     Object& Owner() const { return *owner; }
-    // A component that is off gets no OnStep, OnFrame and OnLateFrame. Its contacts and routines continue.
+    // A component that is off gets no OnStep, OnFrame or OnLateFrame. Its contact callbacks and routines continue.
     bool IsOn() const { return on; }
     void SetOn(bool on);
     bool IsRunning() const { return enabled; } // switched on, and its object is active
 
-    // Runs up to the first wait. Routines end when their object becomes inactive, but not when this component is off.
+    // Runs the routine up to its first wait. If the object is inactive, this only logs a warning. Routines end when
+    // their object becomes inactive, but not when this component is off.
     RoutineHandle StartRoutine(Routine routine);
     void StopRoutines();
     const Class& Kind() const { return *kind; }
 
 protected:
     Component() = default;
-    // Called every frame while a scene loads, until it returns true and before any of the scene's objects is active.
-    // Start loading meshes, textures and sounds on a worker thread here.
+    // Called every frame while the scene loads, until all components of the scene return true. Only then do the scene's
+    // objects become active. Start loading meshes, textures and sounds on a worker thread here.
     virtual bool OnPrepare() { return true; }
-    virtual void OnCreated() {} // called once the whole object tree has been instantiated
-    virtual void OnEnabled() {} // called each time it becomes active, after every OnCreated of the tree
+    // Called once, when the object is active for the first time, even if this component is off. By then, the whole
+    // object tree has been instantiated.
+    virtual void OnCreated() {}
+    virtual void OnEnabled() {} // called each time IsRunning becomes true, after every OnCreated of the tree
     virtual void OnStarted() {} // called once, before the first OnStep and OnFrame
     virtual void OnStep() {}    // physics step, every 0.02 s, before the simulation
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {}
+    virtual void OnDestroyed() {} // not called without OnCreated, or if the component was destroyed in OnCreated
 
+    // OnContactEnded and OnTriggerLeft are not called if one of the two objects is deactivated or destroyed.
     virtual void OnContactBegan(const Contact&) {}
     virtual void OnContactStays(const Contact&) {}
     virtual void OnContactEnded(const Contact&) {}

@@ -5,10 +5,11 @@
 class Copier
 {
 public:
-    static Object& New(std::string_view name);                    // inert (see Object), without a parent
-    static Object& CopyInert(const Object& original);             // inert, without a parent
-    static void Adopt(Object& parent, Object& child);             // both must be inert
-    static void Awake(Object& made, Object* parent, bool active); // into the world, or into an inert parent's tree
+    static Object& New(std::string_view name);        // inert (see Object), without a parent
+    static Object& CopyInert(const Object& original); // inert, without a parent
+    static void Adopt(Object& parent, Object& child); // both must be inert
+    // Puts an inert object into the world, or into the tree of an inert parent.
+    static void Awake(Object& made, Object* parent, bool active);
     // Returns the component of `copy` that was copied from `original`.
     static Component& Twin(const Component& original, Object& copy);
 

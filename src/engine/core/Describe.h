@@ -142,7 +142,8 @@ struct Class
     unsigned callbacks;
     std::vector<Field> fields;
     std::vector<Operation> operations;
-    std::vector<Component*> live; // in scenes, including derived classes, oldest first; may contain destroyed ones
+    // Components that have been active, including those of derived classes, oldest first. May contain destroyed ones.
+    std::vector<Component*> live;
 
     const Class* Base() const { return base ? *base : nullptr; }
     bool Is(const Class& other) const;
@@ -324,8 +325,8 @@ T From(const Argument& value)
     else
         return *From<Ref<std::remove_reference_t<T>>>(value);
 }
-template <class T>
 // Pointers and references to objects and components are written like a Ref.
+template <class T>
 const Type& TakenType()
 {
     using Plain = std::remove_cvref_t<T>;

@@ -44,13 +44,13 @@ public:
         return static_cast<T&>(AddComponent(ClassOf<T>()));
     }
     template <class T>
-    T* Get() const; // the first component of that class, of a derived one, or that implements that interface
+    T* Get() const; // the first component of that class, a derived one or that interface; null if there is none
     template <class T>
     std::vector<T*> GetAll() const;
     template <class T>
     T* GetAbove() const; // on this object or the nearest parent that has one
     template <class T>
-    T* GetBelow(bool inactiveToo = false) const; // on this object or the first child that has one
+    T* GetBelow(bool inactiveToo = false) const; // on this object or the first one below it that has one
     template <class T>
     std::vector<T*> GetAllBelow(bool inactiveToo = false) const
     {
@@ -91,13 +91,13 @@ public:
     // References become null immediately. The last callbacks run at the end of the frame, then the memory is freed.
     void Destroy();
     void Destroy(Component& component);
-    void MakePersistent(); // keeps it when its scene is unloaded, even if its parent is destroyed
+    void MakePersistent(); // keeps it when its scene is unloaded, even if its parent is not kept
 
     // For physics: a list of watched objects that have moved, also with a parent, or changed their layer or parent.
     void Watch();                                                      // also adds the object immediately
     static void SwapMoved(std::vector<Ref<Object>>& into);             // hands over the list, which has no duplicates
     void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // for the simulation: doesn't add the object
-    bool IsTemplate() const { return inert; }
+    bool IsTemplate() const { return inert; }                          // also true while its scene is still loading
 
 private:
     friend class World;
@@ -142,7 +142,8 @@ private:
 Object& NewObject(std::string_view name, Object* parent = nullptr, bool active = true);
 
 // Copies a template or a live object: all described fields, with references inside the tree pointing into the copy. The
-// copy keeps its local pose unless a world pose is given. Its OnCreated and OnEnabled have run when this returns.
+// copy keeps its local pose unless a world pose is given. If it is active, its OnCreated and OnEnabled have run when
+// this returns.
 Object& CopyObject(const Object& original, Object* parent = nullptr, bool active = true);
 Object& CopyObject(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent = nullptr,
                    bool active = true);

@@ -1,6 +1,6 @@
 #pragma once
 // Object trees from data/templates that are never part of a scene. Code copies them, reads their fields and calls their
-// operations. They stay loaded, so take them as const: any change lasts until the program ends.
+// const functions. They stay loaded, so never change them: all later copies would have the change, too.
 #include "engine/core/Component.h"
 
 const Object* FindTemplate(std::string_view name); // null if there is none
@@ -16,8 +16,8 @@ const T& Template(std::string_view name)
 // Loads every template, so that all errors are logged at once. Returns the number of errors.
 int LoadTemplates();
 
-// Reads a JSON table below data/ into a described record or a list of records. Errors name the file, line and field.
-// Fields that are missing in the file keep their values.
+// Reads a JSON table below data/ into a described record or a list of records. Fields that are missing in the file keep
+// their values. Logs all errors with file, line and field, and returns false if there are any.
 bool ReadTable(std::string_view path, const Type& type, void* into);
 template <class T>
 bool ReadTable(std::string_view path, T& into)

@@ -492,7 +492,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
         for (const std::string& one : old)
             Unload(one);
         Empty(Persistent());
-        FreeDestroyed(); // so that static references to the old objects are null before new ones are created
+        FreeDestroyed(); // so that OnDisabled and OnDestroyed of the old objects run before new ones are created
     }
     Persistent();
     All().scenes.push_back(std::make_unique<Scene>());
@@ -529,7 +529,8 @@ bool World::Join(Phase phase, Hook hook, int order)
 
 void World::RunFrame(float frameTime, bool draw)
 {
-    constexpr float longest = 0.1f; // seconds; after a hitch, the game slows down instead of catching up
+    // Seconds. After a hitch, the game slows down instead of catching up, unless Application::keepsPace is set.
+    constexpr float longest = 0.1f;
     ClockHand& clock = clockHand;
     ++clock.frame;
     clock.unscaledFrameTime = std::clamp(frameTime, 0.f, longest);

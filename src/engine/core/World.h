@@ -41,7 +41,7 @@ private:
 struct SceneLoad // a requested load; wait for it with co_yield load.Finished()
 {
     std::uint32_t number = 0;
-    bool IsDone() const;
+    bool IsDone() const; // also true if the scene's file is missing
     Wait Finished() const { return {Wait::For::Load, 0, {}, number}; }
 };
 
@@ -49,17 +49,17 @@ class World
 {
 public:
     // Scenes are files in data/scenes. A load finishes at the start of a later frame, in this order: OnCreated and
-    // OnEnabled of all its objects, onSceneLoaded, OnStarted. Unless it is additive, it first destroys all objects
-    // except those that survive (see Object::MakePersistent).
+    // OnEnabled of all its active objects, onSceneLoaded, OnStarted. Unless it is additive, it first destroys all
+    // objects except persistent ones (see Object::MakePersistent).
     static SceneLoad Load(std::string_view name, bool additive = false);
     static inline bool waitsForLoads = false;  // blocks frames while a scene loads, for reproducible runs
-    static void Unload(std::string_view name); // destroys its objects
+    static void Unload(std::string_view name); // destroys its objects, except persistent ones
     static bool IsLoaded(std::string_view name);
     static Scene& ActiveScene(); // new root objects go here; a loaded scene becomes active before onSceneLoaded
     static void SetActiveScene(std::string_view name);
     static inline Signal<Scene&, bool /*additive*/> onSceneLoaded;
 
-    // Runs a whole frame, except for the window's events. `frameTime` is in seconds.
+    // Runs a whole frame, except for the window's events. `frameTime` is in seconds; more than 0.1 counts as 0.1.
     static void RunFrame(float frameTime, bool draw = false);
     using Hook = void (*)();
     // Lower orders run first. Call this from a static initialiser, before main.
@@ -71,7 +71,8 @@ public:
     static inline Signal<bool> onPaused, onFocus;
     static inline Signal<> onQuit;
 
-    // These return active objects only: in the order of the scenes and their trees, or components by age.
+    // Find and FindTagged only return active objects, in scene order and depth-first. FindOne and FindAll only return
+    // components of active objects, oldest first, even if the components are off.
     static Object* Find(std::string_view name);
     static std::vector<Object*> FindTagged(std::string_view tag);
     template <class T>
@@ -106,7 +107,8 @@ private:
     static void Sleep(std::size_t from);
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
-    static bool MustWait(Object& object, bool on); // queues the request if a callback inside the object is running
+    // Queues a SetActive call while OnEnabled or OnDisabled is running on the object or below it.
+    static bool MustWait(Object& object, bool on);
     static void RunWaiting();
     static Component& MakeComponent(const Class& kind, Object& owner);
     static void Root(Object& object); // adds it to a scene as a root

@@ -1,6 +1,7 @@
 #pragma once
 // Collects all blended geometry of a frame in one mesh: dust, smoke, fire, sparks, tyre tracks, glows and blob shadows.
-// Shapes on the ground are drawn first, in the order of the calls, then shapes in the air from far to near.
+// Shapes on the ground are drawn first, in the order of the calls. Then come transparent models, and shapes in the air
+// from far to near.
 #include "engine/drawing/Frustum.h"
 #include "engine/drawing/Gl.h"
 

@@ -10,13 +10,13 @@ class ColorGrading : public Component
 {
 public:
     std::string picture;
-    float blend = 0;  // 0: only the theme's grading, 1: only the lookup table
+    float blend = 0;  // how strongly the lookup table is applied, after the theme's grading: 0 to 1
     std::string over; // lookup table that replaces `picture` while overBlend > 0, for example during a pause
     float overBlend = 0;
     void SetBlend(float share) { blend = share; }
 };
 
-// Excludes layers from the ColorGrading of the same camera.
+// Excludes layers from the ColorGrading of the same camera, but not from its `over`.
 class ColorMask : public Component
 {
 public:

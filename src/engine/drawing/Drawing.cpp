@@ -161,7 +161,7 @@ void Drawing::WarmUp()
     constexpr double quick = 0.005; // seconds to draw an empty frame at high quality
     view.quality = Quality::High;
     view.shine = 1;
-    for (int tries = 0; tries < 2; ++tries) // the first one creates what the others use
+    for (int tries = 0; tries < 2; ++tries) // only the second counts, because the first also allocates textures
     {
         const auto start = std::chrono::steady_clock::now();
         p.renderer.Draw(view, {}, levels, models, nullptr);
@@ -195,8 +195,8 @@ void Drawing::Frame()
         world = GlTarget(wide, high, 0);
     world.ReplaceWindow();
 
-    // A slow machine simulates several frames for each one that it draws, half a second in all. While the window is
-    // minimized, effects stand still but cars drive on, so that time doesn't count.
+    // A slow machine simulates up to half a second in several frames before it draws one. Longer gaps don't count: the
+    // window was minimized, which pauses effects while cars drive on.
     constexpr double longest = 0.6;
     const double now = Clock::Now(), passed = now - std::exchange(parts->drawn, now);
     Gather(passed >= 0 && passed < longest ? float(passed) : Clock::FrameTime());

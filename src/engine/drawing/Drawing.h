@@ -1,5 +1,5 @@
 #pragma once
-// Renders a frame: all cameras in their order, with the interface on top.
+// Renders the world for all cameras in their order. The interface draws on top, through the hooks below.
 #include "engine/drawing/Picture.h"
 #include "engine/drawing/Renderer.h"
 
@@ -12,7 +12,7 @@ class Drawing
 {
 public:
     static inline Quality quality = Quality::Medium;
-    // False if frames are rendered in software, where low quality is three times as fast. Only set with a window.
+    // False if frames are rendered in software, where low quality is three times as fast. True in headless runs.
     static inline bool hasCard = true;
 
     // Call Start after the window's graphics context is created, and Stop before it is destroyed. Without a context
@@ -20,16 +20,18 @@ public:
     static void Start();
     static void Stop();
     static bool IsOn();
-    // Redraws portraits and shadows. Some graphics cards lose rendered textures while the computer sleeps.
+    // Frees portraits, levels and the interface's textures, which are then created again. Call it after the computer
+    // has slept, because some graphics cards lose rendered textures meanwhile.
     static void Renew();
-    // Draws everything once, off screen. Drivers finish compiling shaders at first use, which would stutter in a race.
+    // Draws one object of each kind, which the next frame covers before players see it. Drivers finish compiling
+    // shaders at first use, which would cause a stutter in a race.
     static void WarmUp();
     // Whether the machine is fast enough for Camera::smooth. Set by WarmUp.
     static inline bool smoothsCalmPictures = true;
 
     // Hooks for the interface. `afterCamera` draws on top of a camera's image, before the next camera.
     static inline void (*afterCamera)(Camera&) = nullptr;
-    static inline void (*beforeStop)() = nullptr;  // frees the interface's graphics resources
+    static inline void (*beforeStop)() = nullptr;  // frees the interface's graphics resources; also called by Renew
     static inline void (*alsoWarmsUp)() = nullptr; // WarmUp for the interface
 
     static void Frame();          // draws into the window; called by World::RunFrame
@@ -38,9 +40,10 @@ public:
     // Copies the last frame, with the interface, to a texture for use in the interface, such as the splash image behind
     // a loading screen. Valid until the next call; null if nothing is drawn.
     static const GlTexture* CopyScreen();
-    // Returns an image of a model for the interface, see Portraits.h, or null if there is no such model.
+    // Returns an image of a model for the interface, see Portraits.h. Null without a context, or without such a model.
     static const struct Portrait* FindPortrait(std::string_view name);
-    static float GroundHeight(Vector3 below); // ground of the scenery, for effects; 0 if there is none
+    // For effects. Only call these while drawing.
+    static float GroundHeight(Vector3 below); // ground of the scenery; 0 if there is none
     static bool HasWall(Vector3 at); // whether a low wall blocks light along the ground, such as that of headlights
 
 private:

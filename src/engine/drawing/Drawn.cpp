@@ -98,7 +98,7 @@ ShadowTools::ShadowTools()
             R"(
 out vec4 o;
 uniform sampler2D tile;
-uniform vec2 start; // of the tile in the picture
+uniform vec2 start; // of the tile in the texture
 vec2 Look(vec2 at) { return texture(tile, at / vec2(textureSize(tile, 0))).rg; }
 void main()
 {
@@ -106,11 +106,11 @@ void main()
     for (float y = -1.9; y < 2.0; y += 1.9)
         for (float x = -1.9; x < 2.0; x += 1.9)
             sum += Look(middle + vec2(x, y));
-    // Beside an edge it is still compared with what throws it.
+    // Next to a shadow, the height of its caster is still needed.
     vec2 around = Look(middle + vec2(4.0, 4.0)) + Look(middle + vec2(4.0, -4.0)) + Look(middle - vec2(4.0, 4.0)) +
                   Look(middle - vec2(4.0, -4.0));
     vec2 all = sum + 0.02 * around;
-    o = vec4(all.r / max(all.g, 0.001), sum.g / 9.0, 0.0, 1.0); // the mean height of what covers it
+    o = vec4(all.r / max(all.g, 0.001), sum.g / 9.0, 0.0, 1.0); // mean height of the casters, and coverage
 }
 )")
 {
@@ -164,7 +164,8 @@ void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
         shadows = tools->Take(columns, rows);
     const Vector2 size = Vector2(shadows.Form().width, shadows.Form().height) * texel;
 
-    // Metres below the ground that a height of 0 stands for, so that low objects count as much as high ones.
+    // Height in metres for which the map stores 0, relative to the lowest ground. It is far below, because the map
+    // counts texels with low values as partly covered, and low objects must cover as much as high ones.
     constexpr float nothing = -6;
     press = Matrix4(0); // indices are [column][row]
     press[0][0] = 1 / size.x;

@@ -27,7 +27,8 @@ struct ShadowTools
     std::vector<GlTexture> large;
 };
 
-// The static part of a level: squares of ground with their props, and marks. Its shadow map is only drawn once.
+// The static part of a level: squares of ground with their props, and marks. Its shadow map is only redrawn if the
+// level moves or the direction of the sun changes.
 class DrawnLevel
 {
 public:
@@ -37,10 +38,10 @@ public:
     // Sets the transform from the level to the world.
     void Place(const Matrix4& place);
     const Matrix4& Placed() const { return place; }
-    // Called for each view. Draws the next tiles of the shadow map, if the level is new or the direction of the sun has
-    // changed; all at once would cause a stutter. A level that is shown alone gets a finer shadow map.
+    // Called for each view that has shadows. Draws the next tiles of the shadow map until it is complete; all at once
+    // would cause a stutter. A level that is shown alone gets a finer shadow map, and so do small ones.
     void PrepareShadows(ShadowTools& tools, Vector3 toSun, bool isAlone);
-    // Range of heights in the shadow map, in metres. Higher objects are clamped to it.
+    // Range of heights in the shadow map, in metres. It begins 6 m below the lowest ground; higher objects are clamped.
     static constexpr float ShadowHeight = 15;
 
     struct Ground
@@ -48,9 +49,10 @@ public:
         float height = 0;
         Vector3 up = Up;
     };
-    // Finds the ground below a point, on which shadows fall: road, sand, and anything low enough to drive on.
+    // Finds the ground below or above a point: road, sand, and anything low enough to drive on. Returns false outside
+    // the level and over gaps.
     bool FindGround(Vector3 below, Ground& found) const;
-    bool HasWall(Vector3 at) const; // whether there is a low wall, like those beside a road; ramps don't count
+    bool HasWall(Vector3 at) const; // whether there is a wall 0.6 to 1.2 m high, like those beside a road
 
     bool Covers(Vector3 place) const; // ignores the height
 

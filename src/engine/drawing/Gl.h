@@ -138,7 +138,8 @@ public:
     int Height() const { return height; }
     void Bind() const;
     static void BindWindow();
-    // Redirects everything that is drawn into the window to this target, until `ShowInWindow`.
+    // Redirects everything that is drawn into the window to this target, until `ShowInWindow`. An empty target restores
+    // the window.
     void ReplaceWindow() const { window = id; }
     void ShowInWindow(int windowWidth, int windowHeight) const; // stretched to fit
     // Copies colors only. It can scale, or resolve several samples if both rectangles are equal. `to` null: the window.

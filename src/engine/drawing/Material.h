@@ -1,5 +1,6 @@
 #pragma once
-// Colors and effects on the surface of models. Materials are shared: a change affects all models that use the material.
+// Colors and effects on the surface of models. A change affects all models that share the material; for a copy, see
+// Model::OwnMaterial.
 #include "engine/maths/Maths.h"
 #include <map>
 #include <memory>

@@ -1,5 +1,5 @@
 #pragma once
-// Meshes of the world: flat-shaded triangles with vertex colors and hardly any textures. A corner is a vertex.
+// Meshes of the world: flat-shaded triangles with vertex colors, without textures. A corner is a vertex.
 #include "engine/maths/Maths.h"
 #include <cstddef>
 #include <cstdint>
@@ -19,7 +19,7 @@ enum class ColorSlot : std::uint8_t
 
 struct MeshVertex
 {
-    // Largest number of parts of a model that move on their own, such as wheels and weapon. Each has a matrix.
+    // Largest number of parts of a model, each with its own matrix: part 0 is static, the others rotate, such as a saw.
     static constexpr int PartCount = 16;
 
     Vector3 place;
@@ -61,5 +61,5 @@ static_assert(sizeof(MarkVertex) == 16);
 struct MarkMesh
 {
     std::vector<MarkVertex> vertices;
-    std::vector<std::uint32_t> indices; // sorted from far to near for a camera that looks along +z
+    std::vector<std::uint32_t> indices; // three per triangle; later marks cover earlier ones
 };

@@ -11,15 +11,15 @@ class Model : public Visible
 public:
     std::string mesh;        // name of a model in data/models
     std::string material;    // name of a shared material; empty: the mesh's own colors
-    bool castsShadow = true; // on the ground below
-    float spin = 1;          // speed of moving parts such as saws, keys and barrels; 0: they stand still
-    float fullSpinAt = 0;    // speed of the object in m/s at which parts turn at `spin`; 0: they always do
+    bool castsShadow = true; // on the ground; at high quality also on models
+    float spin = 1; // speed of rotating parts such as saws, as a multiple of that in data/models; 0: they stand still
+    float fullSpinAt = 0; // speed of the object in m/s at which parts turn at `spin`; 0: they always do
 
     void SetMesh(std::string_view name) { mesh = name; }
     // Sets a mesh that the game generated for this model alone. `mesh` becomes its name.
     void SetOwnMesh(Mesh made);
     const Mesh* SharedMesh() const; // null if there is none
-    // Returns null if the mesh has its own colors.
+    // Returns the material in use, which is the model's copy after OwnMaterial. Null if the mesh has its own colors.
     const std::shared_ptr<Material>& SharedMaterial() const;
     void SetSharedMaterial(std::shared_ptr<Material> wanted);
     Material& OwnMaterial();    // a copy for this model alone, created by the first call

@@ -4,7 +4,7 @@
 
 enum class ParticleLook : std::uint8_t
 {
-    Cloud, // dust, smoke or flames: flat, and a little darker below
+    Cloud, // dust, smoke or flames: a lump, darker on the side away from the light
     Halo,  // soft glow
     Spark, // streak along its path
     Chip   // tumbling splinter
@@ -15,13 +15,13 @@ class Particles : public Effect
 {
 public:
     // --- emission
-    float delay = 0;    // seconds before it starts
-    float rate = 20;    // particles per second
-    float perMetre = 0; // additional particles per metre that the object moves
-    int burst = 0;      // additional particles at the start
-    float duration = 0; // seconds; 0: until Stop
-    bool playsAtStart = true;
-    bool emits = true; // false: keeps playing, but emits nothing new
+    float delay = 0;          // seconds before it starts
+    float rate = 20;          // particles per second
+    float perMetre = 0;       // additional particles per metre that the object moves
+    int burst = 0;            // additional particles at the start
+    float duration = 0;       // seconds; 0: until Stop
+    bool playsAtStart = true; // each time the object is enabled
+    bool emits = true;        // false: keeps playing, but emits nothing new
 
     // --- each particle; pairs are random ranges
     ParticleLook look = ParticleLook::Cloud;
@@ -29,11 +29,11 @@ public:
     Vector2 speed{1, 2};
     float spread = 20;             // degrees away from forward
     Vector3 area{0, 0, 0};         // size of the box in which they start
-    Vector3 push{0, 0, 0};         // acceleration in world space, m/s²; y is -9.81 for stones, 1 for smoke
+    Vector3 push{0, 0, 0};         // acceleration in m/s²; y is -9.81 for stones, 1 for smoke
     float drag = 0;                // share of the speed lost per second
     Vector2 startSize{0.5f, 0.5f}; // diameter in metres
     float grow = 2;                // final size, as a multiple of the start size
-    float turn = 0;                // degrees per second, in either direction
+    float turn = 0;                // highest rotation speed in degrees per second, in either direction
     bool follows = false;          // particles move with the object instead of staying behind
 
     // --- color over the lifetime: start, middle, end

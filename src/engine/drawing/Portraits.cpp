@@ -159,7 +159,7 @@ void Portraits::Drop(const std::string& name)
         onDropped(name);
 }
 
-// Draws the models from the front and from above, as large as possible.
+// Draws the models as large as possible, rotated by `turn` degrees and seen from slightly above.
 Vector2 Portraits::Draw(const Assembly& assembly, float turn, Renderer& renderer, const GlTexture& onto)
 {
     const float side = float(onto.Form().width);

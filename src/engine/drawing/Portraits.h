@@ -20,7 +20,7 @@ public:
 
     // Returns the image of a model, or null if there is no such model (logged once).
     // Names look like "car_tinker+fire_rocket+wheel_gold#FFC83D": a model, the parts attached to it, and its paint.
-    // Parts are placed where they belong: weapons on the roof, gears around the car, wheels on the wheels.
+    // Parts are placed where they belong: weapons on the roof, gears around the car, wheels on the axles.
     // "box_wins+open" shows a box with an open lid. The prefix "large/" gives an image for half a screen; there is only
     // one of these at a time.
     const Portrait* Find(std::string_view name, Renderer& renderer);

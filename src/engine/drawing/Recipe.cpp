@@ -103,7 +103,7 @@ struct NamedColor
 
 struct ModelFile
 {
-    bool undersides = false; // of boxes and plans; only necessary where a camera sees them
+    bool undersides = false; // of boxes, plans and lofts; only necessary where a camera sees them
     std::vector<NamedColor> colors;
     std::vector<Page> models;
 };
@@ -173,13 +173,13 @@ ShapeFaces BuildShape(const Part& part, bool underside)
     Fail(Join("\"", part.shape, "\" isn't a shape, or its size is missing"));
 }
 
-// Returns the transforms of all copies of a part: in a ring, repeated, mirrored.
-struct Stand
+struct Stand // transform of one copy of a part
 {
     Matrix4 matrix;
     bool mirrored = false;
 };
 
+// Returns the transforms of all copies of a part: in a ring, repeated, mirrored.
 std::vector<Stand> StandsOf(const Part& part)
 {
     const Matrix4 turned =

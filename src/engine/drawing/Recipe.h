@@ -29,7 +29,7 @@ struct Mover // rotating part of a model, such as a key, a saw or a horn
     float turns = 0; // per second, at full speed
 };
 
-struct MountPoint // where another model is attached
+struct MountPoint // where another model is attached; "hub" only tells the driving physics where the wheels are
 {
     std::string name;  // front, weapon, fire, wheel, roof ...
     std::string holds; // model that is always attached here; usually empty
@@ -48,7 +48,8 @@ struct SolidBox
 
 SolidBox BoxAround(const Faces& faces);
 
-struct Lamp // lights the static objects around it
+// Its light is baked into the static objects of a level. On a model that can move, it only lights the ground below.
+struct Lamp
 {
     Vector3 at{0, 0, 0};
     Color color;
@@ -108,7 +109,7 @@ struct Recipe
 class RecipeBook
 {
 public:
-    RecipeBook(); // reads all of data/models; logs every mistake, then throws
+    RecipeBook(); // reads all of data/models; throws at the first file with mistakes, after logging them
     ~RecipeBook();
     const Recipe& Get(const std::string& name); // throws if it is missing or has mistakes
     std::vector<std::string> Names() const;

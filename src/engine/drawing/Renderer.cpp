@@ -32,7 +32,7 @@ struct Renderer::Parts
     GlGeometry grid;        // covers the view
     GlTexture noise, noShadows;
     SmoothEdges edges;
-    GlTarget smooth; // multisampled, the size of the window
+    GlTarget smooth; // multisampled, at least as large as the view
     // `smooth`, resolved. The window may have another format, into which it can't be resolved directly.
     GlTexture joined;
 
@@ -85,7 +85,7 @@ struct Renderer::Parts
 };
 
 constexpr int GridWidth = 20, GridHeight = 12;
-constexpr float AboveGround = 0.1f; // metres that marks are drawn above the ground
+constexpr float AboveGround = 0.1f; // metres that marks are moved toward the camera, or the ground would hide them
 
 static GlGeometry Grid() // from -1 to 1
 {
@@ -447,7 +447,7 @@ void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
 
 void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
 {
-    constexpr float highest = 15; // metres above the ground
+    constexpr float highest = 15; // metres above the ground; models that are higher up cast no shadow on it
     const DrawnModel& model = *each.model;
     DrawnLevel::Ground below;
     if (!model.castsShadow || !model.mesh->casters || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
@@ -492,7 +492,7 @@ void Renderer::Parts::PressShadows()
 {
     if (std::ranges::none_of(seen, &Seen::hasGround))
         return;
-    constexpr float large = 2048; // pixels; some graphics cards don't support textures of twice that size
+    constexpr float large = 2048; // pixels; some graphics cards don't support textures larger than twice that
     finer = std::max(view->pixels.Right(), view->pixels.Top()) > large ? 1 : 2;
     const int width = int(view->pixels.Right()) * finer, height = int(view->pixels.Top()) * finer;
     const GlTextureForm& form = modelShadows.Form();

@@ -1,23 +1,23 @@
 #pragma once
 // Renders levels, models and effects for one camera after another.
 // All faces are flat-shaded, so light, fog and grading are computed for each vertex, once in sunlight and once in
-// shade; a pixel only mixes the two. The only full-screen pass is the one that smooths edges.
+// shade; a pixel only mixes the two. The only full-screen passes are those of SmoothEdges and Blur.
 #include "engine/drawing/Blends.h"
 #include "engine/drawing/Drawn.h"
 #include "engine/drawing/Theme.h"
 
 enum class Quality
 {
-    Low,    // soft discs below moving objects instead of shadows
+    Low,    // no shadows, except the soft disc that cars have at any quality
     Medium, // shadows, and edges smoothed by SmoothEdges
-    High    // multisampling instead, and cars cast shadows on themselves
+    High    // multisampling instead of SmoothEdges, and models also cast shadows on themselves and each other
 };
 
 struct DrawnModel // one model in one frame
 {
     const DrawnMesh* mesh = nullptr;
     Matrix4 place{1}; // model to world
-    // Matrices within the model, as many as the mesh has parts; null: all parts are at rest.
+    // Matrices within the model, at least as many as the mesh has parts; null: all parts are at rest.
     const Matrix4* parts = nullptr;
     std::array<Vector3, 4> colors{Vector3(1), Vector3(1), Vector3(1), Vector3(1)}; // paint, paintDark, accent, accent2
     Vector4 cover{0, 0, 0, 0}; // drawn over everything, by its alpha
@@ -41,7 +41,7 @@ struct View // one camera in one frame
     bool clearsDepth = true;
     float edge = 0;  // vignette, in addition to the theme's
     float shine = 0; // how clearly the ground reflects models
-    // Lookup table for colors. `lookupBlend` is how far it replaces the theme's grading.
+    // Lookup table for colors, applied after the theme's grading. `lookupBlend`: how strongly, from 0 to 1.
     const GlTexture* lookup = nullptr;
     float lookupBlend = 0;
     bool IsRecolored() const { return lookup && lookupBlend > 0; }

@@ -2,8 +2,8 @@
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Visible.h"
 
-// The static part of a level: ground, walls, and everything beside the road. Its shadows are only drawn once, so its
-// object must not move in every frame. It can be moved and turned, but not scaled.
+// The static part of a level: ground, walls, and everything beside the road. Its object can be moved and turned, but
+// not scaled. Each move redraws all shadows over several frames, so it must not move all the time.
 class Scenery : public Visible
 {
 public:
@@ -14,6 +14,6 @@ private:
     friend class Drawing;
     void OnEnabled() override;
     void OnDisabled() override;
-    std::vector<Mesh> squares; // kept, because a phone may discard the graphics card's memory
+    std::vector<Mesh> squares; // kept to create the graphics resources again, see Drawing::Renew
     MarkMesh marks;
 };

@@ -7,7 +7,7 @@ static constexpr const char* reading = R"(
 uniform sampler2D picture;
 out vec4 o;
 float Light(vec3 color) { return dot(color, vec3(0.3, 0.55, 0.15)); }
-float At(ivec2 place) // the picture's border has no neighbours further out
+float At(ivec2 place) // clamps to the border
 {
     return Light(texelFetch(picture, clamp(place, ivec2(0), textureSize(picture, 0) - 1), 0).rgb);
 }
@@ -41,7 +41,7 @@ void main()
     float left = At(p - ivec2(1, 0)), right = At(p + ivec2(1, 0));
     float high = max(here, max(max(above, below), max(left, right)));
     float low = min(here, min(min(above, below), min(left, right)));
-    if (!IsEdge(high, low)) // some cards look at the depth only afterwards
+    if (!IsEdge(high, low)) // the depth test should skip these pixels, but some GPUs run it after the shader
     {
         o = vec4(texelFetch(picture, p, 0).rgb, 1.0);
         return;
@@ -60,7 +60,8 @@ void main()
     vec2 across = (isLevel ? vec2(0.0, texel.y) : vec2(texel.x, 0.0)) * (toBefore > toBehind ? -1.0 : 1.0);
     float mean = 0.5 * (here + (toBefore > toBehind ? before : behind)), enough = 0.25 * max(toBefore, toBehind);
 
-    vec2 middle = gl_FragCoord.xy * texel, edge = middle + across * 0.5; // between the two: there their mean is read
+    // On the border of both pixels, where filtering returns their mean.
+    vec2 middle = gl_FragCoord.xy * texel, edge = middle + across * 0.5;
     float back = 1.0, forth = 1.0, atBack = 0.0, atForth = 0.0;
     bool hasBack = false, hasForth = false;
     for (int i = 0; i < 4 && !(hasBack && hasForth); i++)
@@ -79,11 +80,12 @@ void main()
             forth += hasForth ? 0.0 : further;
         }
     }
-    bool isCut = ((back < forth ? atBack : atForth) < 0.0) != (here < mean); // by the straight edge; or its neighbour is
+    // The straight edge crosses this pixel, not its neighbour.
+    bool isCut = ((back < forth ? atBack : atForth) < 0.0) != (here < mean);
     float share = isCut ? 0.5 - min(back, forth) / (back + forth) : 0.0;
 
     float around = (2.0 * (above + below + left + right) + leftAbove + rightAbove + leftBelow + rightBelow) / 12.0;
-    float lonely = smoothstep(0.0, 1.0, abs(around - here) / (high - low)); // a dot, or a thin line
+    float lonely = smoothstep(0.0, 1.0, abs(around - here) / (high - low)); // high for single dots and thin lines
     share = max(share, lonely * lonely * 0.75);
     o = vec4(textureLod(picture, middle + across * share, 0.0).rgb, 1.0);
 }

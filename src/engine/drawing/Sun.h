@@ -10,7 +10,8 @@ public:
     Color color{1, 1, 1, 0}; // transparent: the theme's
     float intensity = 1;     // relative to the theme's
 
-    static const Theme& Now(); // theme of the active sun, with its color, intensity and direction
+    // Returns the theme of the active sun, with its color, intensity and direction. Without a sun: the default theme.
+    static const Theme& Now();
 
 private:
     void OnCreated() override;

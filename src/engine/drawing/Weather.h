@@ -2,7 +2,7 @@
 #include "engine/drawing/Effect.h"
 #include "engine/maths/Maths.h"
 
-// Rain around the camera.
+// Rain around the point on the ground at which the camera looks.
 class Rain : public Effect
 {
 public:

@@ -5,24 +5,24 @@ static constexpr const char* worldCorner = R"(
 layout(location = 0) in vec3 place;
 layout(location = 1) in vec3 normal;
 layout(location = 2) in float slotAndPart;
-layout(location = 3) in vec4 color;      // alpha: light of its own, 1 is unlit
+layout(location = 3) in vec4 color;      // alpha: emission; 1 ignores all light
 
 uniform mat4 view;
 uniform vec3 eye;
 uniform vec3 toSun, sun, sky, ground;
-uniform vec4 fog;                        // color, where it begins
-uniform vec4 gradeA;                     // contrast, pivot, saturation, one by the depth of the fog
-uniform vec4 gradeB, gradeC;             // shadows and edge, lights and blend of the lookup picture
+uniform vec4 fog;                        // color, start distance
+uniform vec4 gradeA;                     // contrast, pivot, saturation, 1 / depth of the fog
+uniform vec4 gradeB, gradeC;             // shadow tint and vignette, highlight tint and blend of the lookup table
 uniform mat4 toShadows, toNear;
 uniform sampler3D lookup;
 #ifdef PARTS
 uniform mat4 parts[16];
 uniform vec3 slots[6];
-uniform vec4 cover;                      // a color over everything, by its alpha
-uniform vec3 look;                       // cutoff, alpha, own light
+uniform vec4 cover;                      // overlay color; alpha: its share
+uniform vec3 look;                       // cutoff, alpha, emission
 #endif
 #if defined(PRESSED) || defined(MIRRORED)
-uniform vec4 plane;                      // the ground below: direction up, height along it
+uniform vec4 plane;                      // of the ground: normal, distance from the origin
 #endif
 
 vec3 Recolor(vec3 c)
@@ -86,12 +86,12 @@ void main()
     vLit = Grade(min(mix(lit, fog.rgb, far), 1.0)) * edge;
 #ifndef SUNNY
     vShade = Grade(min(mix(shade, fog.rgb, far), 1.0)) * edge;
-    // A face never lies in its own shadow: an upright one is only a few texels wide in that picture.
+    // The offset along the normal keeps faces from shadowing themselves: upright ones cover only a few texels.
     vShadow = (toShadows * (world + vec4(n * mix(0.19, 0.05, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
 #endif
 #ifdef NEAR
     float reach = 1.0 / length(vec3(toNear[0].x, toNear[1].x, toNear[2].x));
-    vNear = (toNear * (world + vec4(n * (0.01 + 0.001 * reach), 0.0))).xyz; // a face is not in its own shadow
+    vNear = (toNear * (world + vec4(n * (0.01 + 0.001 * reach), 0.0))).xyz; // offset against self-shadowing
 #endif
 #ifdef DISSOLVE
     vNoise = vec4(place * 0.45, look.x);
@@ -100,7 +100,7 @@ void main()
     vAlpha = look.y;
 #endif
 #ifdef MIRRORED
-    // Upside down below the ground, but as near as the ground is that shows it; what is deeper stays behind the rest.
+    // Mirror the model below the ground, but draw it at the depth of the ground; deeper parts stay behind others.
     float high = max(dot(plane.xyz, world.xyz) - plane.w, 0.0), eyeHigh = dot(plane.xyz, eye) - plane.w;
     vec3 below = world.xyz - 2.0 * high * plane.xyz;
     vec3 onGround = mix(eye, below, eyeHigh / (eyeHigh + high));
@@ -117,7 +117,7 @@ static constexpr const char* light = R"(
 uniform sampler2D shadows;
 float Light(vec3 at)
 {
-    vec2 above = texture(shadows, at.xy).rg; // how high, and how much of the place lies below it
+    vec2 above = texture(shadows, at.xy).rg; // height of the caster, and how much of the texel it covers
     return clamp(max((at.z - above.r) * 100.0 + 0.9, (0.38 - above.g) * 7.0 + 0.5), 0.0, 1.0);
 }
 )";
@@ -176,9 +176,10 @@ void main()
     vec3 world = (parts[both >> 4] * vec4(place, 1.0)).xyz;
     world -= toSun * ((dot(plane.xyz, world) - plane.w) / dot(plane.xyz, toSun));
     float eyeHigh = dot(plane.xyz, eye) - plane.w;
-    gl_Position = view * vec4(mix(world, eye, min(0.14 / max(eyeHigh, 0.1), 0.5)), 1.0); // the same pixel, over kerbs
+    // Closer to the camera, so that kerbs don't hide it.
+    gl_Position = view * vec4(mix(world, eye, min(0.14 / max(eyeHigh, 0.1), 0.5)), 1.0);
     vDark = mix(darkness, vec3(1.0), Far(gl_Position.w));
-    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // as the ground there looks it up
+    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // the same lookup as for the ground there
 }
 )";
 
@@ -188,13 +189,13 @@ static constexpr const char* modelShadowPixel = R"(
 in vec3 vDark, vShadow;
 out vec4 o;
 uniform sampler2D modelShadows;
-uniform float finer; // than the view
+uniform float finer; // resolution relative to the view
 void main()
 {
     vec2 pixel = finer / vec2(textureSize(modelShadows, 0)), at = gl_FragCoord.xy * pixel, aside = 0.5 * pixel;
     float dark = texture(modelShadows, at + aside).r + texture(modelShadows, at - aside).r +
                  texture(modelShadows, at + vec2(aside.x, -aside.y)).r + texture(modelShadows, at + vec2(-aside.x, aside.y)).r;
-    // Nothing darkens twice, and where both shadows have soft edges no lighter line is left between them.
+    // Don't darken ground that is already in shade, and leave no bright seam between two soft edges.
     vec3 left = vDark / mix(vDark, vec3(1.0), Light(vShadow));
     o = vec4(mix(vec3(1.0), left, 0.25 * dark), 1.0);
 }
@@ -206,9 +207,9 @@ void main() { gl_Position = toNear * (parts[int(slotAndPart) >> 4] * vec4(place,
 )";
 
 static constexpr const char* blendCorner = R"(
-layout(location = 1) in vec4 tint;       // multiplied by its alpha; alpha 0 adds light
-uniform float lift;                      // metres nearer to the camera, for what lies on the ground
-uniform mat4 placed;                     // marks belong to a level, which may have been moved
+layout(location = 1) in vec4 tint;       // premultiplied; alpha 0: additive
+uniform float lift;                      // metres towards the camera, for marks on the ground
+uniform mat4 placed;                     // transform of the level that the marks belong to
 #ifdef PAINT
 uniform vec3 darkness;
 out vec3 vDark, vShadow;
@@ -227,7 +228,7 @@ void main()
     vTint = vec4(mix(c, fog.rgb * tint.a, far) * Edge(gl_Position), tint.a);
 #ifdef PAINT
     vDark = tint.a > 0.0 ? mix(darkness, vec3(1.0), far) : vec3(1.0);
-    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // as the ground there looks it up
+    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // the same lookup as for the ground there
 #endif
 }
 )";

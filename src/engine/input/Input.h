@@ -56,9 +56,10 @@ enum class Device : uint8_t
 class Input
 {
 public:
-    static Device LastUsed();               // for showing the right controls; before any input, a connected gamepad
+    // For showing the right controls. Before any input, it is a connected gamepad, or else the keyboard.
+    static Device LastUsed();
     static bool IsPadLost();                // the gamepad in use was disconnected, and nothing was used since
-    static inline bool hasPadSigns = false; // it has symbols instead of the letters A, B, X and Y
+    static inline bool hasPadSigns = false; // the gamepad has symbols instead of the letters A, B, X and Y
     // Letters printed on the keys A to Z. Keys mean positions: Key::A is labelled Q on a French keyboard.
     static inline std::string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
     static bool WentDown(Key key);
@@ -86,7 +87,7 @@ public:
     static void Type(std::string_view text);
     static void ReleaseAll(); // when the window loses focus, because it isn't notified of releases then
 
-    static void NextFrame(); // applies the new input; called once before each frame
+    static void NextFrame(); // applies the new input; called at the start of each frame
     static void Reset();
 };
 

@@ -17,7 +17,7 @@ class Canvas : public Component
 public:
     CanvasSpace space = CanvasSpace::Over;
     Ref<Camera> camera; // null: World is shown by all cameras that see its layer, and Camera is the same as Over
-    int order = 0;      // higher values are on top
+    int order = 0;      // higher values are on top, among canvases with the same space and camera
 
     // Size of the screen in reference units: at least 1920 x 1080, more on wide or tall screens. Object::Position()
     // uses the same units for everything on the screen, from the lower left corner.

@@ -30,7 +30,7 @@ const Ink& InkOn(Ground ground);
 class Graphic : public Component
 {
 public:
-    bool touch = false;           // receives touches; nothing below it does
+    bool touch = false;           // catches touches, so that nothing behind it receives them
     Ground ground = Ground::Same; // for everything on top of it
 
     // `r` is in whole pixels. `paint.unit` is pixels per reference unit, `paint.ink` has the colors for this ground.

@@ -23,7 +23,8 @@ enum class Filling : uint8_t // direction in which `fill` grows
     Round // clockwise from the top
 };
 
-// An image or an icon. Invisible while `sprite` is empty.
+// An image or an icon. Invisible while `sprite` is empty. Icons only use `color` and `second`; the fields after these
+// are for images.
 class Image : public Graphic
 {
 public:
@@ -37,7 +38,7 @@ public:
     // Images always keep their shape. True: they fill the rectangle and are cropped. False: they fit inside.
     bool covers = false;
     float grey = 0;                     // 1: without color
-    std::shared_ptr<Material> material; // adds its "_Color", "_Cutoff" and "_Grey"; may be null
+    std::shared_ptr<Material> material; // its "_Color", "_Cutoff" and "_Grey" are applied as well; may be null
 
     void Draw(Painter& paint, const Rect& r) const override;
     bool CatchesTouch() const override { return touch && color.a > 0; } // invisible images don't block touches

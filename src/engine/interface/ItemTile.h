@@ -3,8 +3,8 @@
 #include "engine/maths/Maths.h"
 #include <string>
 
-// A tile for an item to collect: its image on the color of its rarity, its level, and how many parts there are for the
-// next one. It belongs to the template ItemTile. Use SetActive to show the marks.
+// A tile for an item to collect: its image on the color of its rarity, its level, and how many parts the player has
+// for the next level. It belongs to the template ItemTile. Use SetActive to show the marks.
 class ItemTile : public Component
 {
 public:

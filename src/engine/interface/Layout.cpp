@@ -107,7 +107,7 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
     const Vector2 high = Vector2(parent.x, parent.y) + r.anchorMax * Vector2(parent.width, parent.height);
     Vector2 size = high - low + r.sizeDelta;
     Vector2 anchor = low + (high - low) * r.pivot;
-    if (r.fit != Fit::None && r.slottedIn != Clock::Frame()) // a layout group has already done this
+    if (r.fit != Fit::None && r.slottedIn != Clock::Frame()) // layout groups set the size themselves
     {
         const Vector2 preferred = PreferredSizeOf(object, r.Fits(0) ? 0 : size.x);
         for (int axis = 0; axis < 2; axis++)

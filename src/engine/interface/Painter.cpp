@@ -445,7 +445,7 @@ void Painter::Turn()
             p.place = transform(p.place);
 }
 
-// Slanted sides are antialiased: they get a strip, one pixel wide, that fades out.
+// Sides that are slanted or between two pixels are antialiased: they get a strip, one pixel wide, that fades out.
 void Painter::AddShape(Kind kind, const GlTexture* texture, const PictureLook& look)
 {
     Turn();

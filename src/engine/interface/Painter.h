@@ -86,7 +86,7 @@ public:
                  const PictureLook& look = {});
 
     // --- a frame
-    void Begin(int width, int height); // discards everything and resets the state
+    void Begin(int width, int height); // discards everything; resets `clip`, `transform` and `alpha`
     void SetView(const Matrix4* view); // for drawing in the world; null: on the screen
     void Show();                       // draws everything on top of what is there
     void Show(const Rect& viewport);

@@ -5,20 +5,21 @@
 
 struct Pointer // a finger or the mouse
 {
-    int finger = 0;
+    int finger = 0;         // -1: the mouse wheel, a key or a scripted tap
     Vector2 position{0, 0}; // pixels from the lower left corner
     Vector2 pressedAt{0, 0};
     Vector2 moved{0, 0}; // since the last event
 };
 
-// Base class for components that receive touches, in addition to Component. All enabled ones on the touched object get
-// each event, in their order.
+// Base class for components that receive touches, in addition to Component. Each event goes to all enabled ones on the
+// touched object, in their order. If it has none, it goes to the nearest parent that has some.
 class PointerReceiver
 {
 public:
     virtual ~PointerReceiver() = default;
     virtual void OnPress(const Pointer&) {}
-    // The last finger was lifted, anywhere on the screen, or the object has been hidden.
+    // The last finger on it was lifted, anywhere on the screen, or began to drag a parent. Also called if the object is
+    // hidden or the interface is blocked meanwhile.
     virtual void OnRelease(const Pointer&) {}
     virtual void OnTap(const Pointer&) {} // pressed and released on the object, without a drag
     // Identifies what a tap does, from the player's point of view. If it changes during a touch, the tap is ignored,
@@ -37,7 +38,8 @@ class PointerTrigger : public Component, public PointerReceiver
 {
 public:
     Signal<const Pointer&> onPress, onRelease, onDragBegan, onDrag, onDragEnded;
-    static const Pointer& Now() { return *now; } // the current event, for operations called from data
+    // The current event, for operations called from data. Only call it during an event.
+    static const Pointer& Now() { return *now; }
 
 private:
     void OnPress(const Pointer& pointer) override { Tell(pointer, press, onPress); }

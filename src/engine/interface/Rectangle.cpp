@@ -10,7 +10,8 @@ Rectangle& Rectangle::Of(Object& object)
     return object.Add<Rectangle>();
 }
 
-// Converts fields as written, which count inward from the anchored edge, to values from the pivot with y upward.
+// Converts the fields as written in data, where `at` counts inward from the anchored edge, to anchors, size and the
+// position of the pivot, with y upward.
 Rectangle::Numbers Rectangle::FromWords() const
 {
     if (settled)
@@ -75,7 +76,7 @@ void Rectangle::SetAnchoredPosition(Vector2 position)
     Settle();
     const Vector2 by = position - anchoredPosition;
     anchoredPosition = position;
-    written += by; // the object moves at once
+    written += by; // or the next layout would think that other code has moved the object
     Owner().SetLocalPosition(Owner().LocalPosition() + Vector3(by, 0));
 }
 

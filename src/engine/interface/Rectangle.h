@@ -38,19 +38,19 @@ public:
     void SetPivot(Vector2 share) { pivot = share; }
     // For layout groups: places it relative to the upper left corner of the parent, with y downward.
     void SetSlot(Vector2 place, Vector2 size);
-    Vector2 OwnSize() const { return size; } // as set in data or code; 0: not set
+    Vector2 OwnSize() const { return size; } // as set in data or code; 0 or negative: not set
     bool Fits(int axis) const { return int(fit) >> axis & 1; }
     // Sets the distances of its lower left and upper right corner from the anchors.
     void SetOffsets(Vector2 lower, Vector2 upper);
     void Fill() { SetAnchors({0, 0}, {1, 1}), SetOffsets({0, 0}, {0, 0}); }
 
-    // --- results of the last layout
+    // --- results of the last layout. On a World canvas, pixels are the canvas's own units.
     float Width() const { return laid.width; }
     float Height() const { return laid.height; }
     Vector2 Size() const { return {laid.width, laid.height}; }
-    const Rect& Local() const { return laid; }                              // in units, relative to the pivot
-    const Rect& Pixels() const { return pixels; }                           // on the screen, before rotation and scale
-    Vector2 Middle() const { return turned(pixels.Middle()); }              // on the screen
+    const Rect& Local() const { return laid; }                 // in units, relative to the pivot
+    const Rect& Pixels() const { return pixels; }              // on the screen, before rotation and animated scale
+    Vector2 Middle() const { return turned(pixels.Middle()); } // on the screen
     Vector2 ToFlat(Vector2 pixel) const { return turned.Inverse()(pixel); } // from screen to Pixels()
     float PixelsPerUnit() const { return unit; }
     bool Contains(Vector2 pixel) const; // false where a mask cuts it off
@@ -60,7 +60,7 @@ public:
     // --- for children of a row, column or grid
     bool ignoreLayout = false; // keeps its own position
     bool grow = false;         // takes the space that is left
-    Vector2 minSize{0, 0};
+    Vector2 minSize{0, 0};     // also applies outside of these
 
     Vector2 reach{0, 0}; // also reacts to touches this far outside, for small controls
 

@@ -19,9 +19,10 @@ class Sprites
 {
 public:
     static bool Exists(std::string_view name); // doesn't load it
-    // Only call this while drawing. The reference is valid for the whole run; in real time, the texture may be loaded a
-    // few frames later. "maps/red-canyon" is data/pictures/maps/red-canyon.png. "models/" is followed by the name of a
-    // model, its parts and its paint, see Portraits.h. A missing image is logged once, and drawn as a checkerboard.
+    // Only call this if Drawing::IsOn(). The reference is valid for the whole run; in real time, the texture may be
+    // loaded a few frames later. "maps/red-canyon" is data/pictures/maps/red-canyon.png. "models/" is followed by the
+    // name of a model, its parts and its paint, see Portraits.h. A missing image is logged once, and drawn as a
+    // checkerboard.
     static const Sprite& Find(std::string_view name);
     // Returns the name of the same image, but large enough for half a screen if it shows a model. Only one at a time.
     static std::string Large(std::string_view name);
@@ -30,5 +31,5 @@ public:
     // For images that are created while the game runs. The texture must exist until it is replaced.
     static void Set(std::string_view name, const Sprite& sprite);
     static void SetToScreen(std::string_view name); // copies the last frame, with the interface; one at a time
-    static void Unload();                           // all others; they are loaded again when necessary
+    static void Unload();                           // frees all images except those from Set; Find loads them again
 };

@@ -16,7 +16,7 @@ public:
     Anchor align = Anchor::TopLeft;
     Color color;      // white: the color of its ground
     float accent = 0; // share of the accent color
-    bool tags = true; // false for text that players typed
+    bool tags = true; // false: shows tags as plain text, for text that players typed
     float edge = 0;   // width of a dark outline, for text in front of the scene
     float drop = 0;   // distance of a dark copy below it
     float margin = 0; // left and right

@@ -14,7 +14,7 @@ struct TextForm // lengths in pixels
     float size = 32;
     bool bold = false;
     bool paragraph = false; // for long text: wraps before it shrinks, with more space between lines
-    bool tags = true;       // false: ignores tags, for text that players typed
+    bool tags = true;       // false: shows tags as plain text, for text that players typed
     Anchor align = Anchor::Left;
     Color color;
     Color strong{0, 0, 0, 0}; // color of <b>; transparent: the same as `color`
@@ -26,7 +26,9 @@ struct TextForm // lengths in pixels
 
 struct TextLines
 {
-    static constexpr float Smallest = 0.75f; // share of the wanted size; longer texts wrap, then overflow
+    // Share of the wanted size. Texts that are still too long wrap, then overflow. Only words that are wider than the
+    // box shrink further.
+    static constexpr float Smallest = 0.75f;
 
     struct Letter // relative to the lower left corner of the box
     {

@@ -7,10 +7,10 @@ class Button : public Component, public PointerReceiver
 {
 public:
     bool interactable = true;     // false: looks disabled and does nothing
-    bool acceptsFastTaps = false; // counts every tap, even if players tap without looking
+    bool acceptsFastTaps = false; // true: no protection from accidental taps, see Interface.h
     Signal<> onTap;               // raised after the actions from data
 
-    void Tap(); // same as a tap with a finger
+    void Tap(); // does what a tap does, even if the button is hidden or the interface is blocked
     bool IsPressed() const { return pressed; }
     float Depth() const { return depth; } // 0: up, 1: down; animated
     void Show(bool isPressed);            // for components that decide themselves whether it is pressed
@@ -24,7 +24,7 @@ private:
     void OnEnabled() override { ++times; }
     void OnDisabled() override;
     Actions tap;
-    std::size_t times = 0; // how often it was enabled
+    std::size_t times = 0; // how often it was enabled; a button that reappears counts as a new one for TapMeaning
     bool pressed = false;
     float depth = 0, since = 1;
 };
@@ -74,14 +74,14 @@ private:
     Actions changed;
 };
 
-// A text field with one line, in which tags are ignored. With a gamepad it works as on arcade machines: up and down
-// change the last letter, right adds one, left deletes it.
+// A text field with one line, which shows tags as plain text. With a gamepad it works as on arcade machines: up and
+// down change the last letter, right adds one, left deletes it.
 class TextInput : public Component, public PointerReceiver
 {
 public:
     Ref<Text> shown;     // null: the first Text on this object or below it
     int longest = 20;    // letters
-    bool always = false; // enter and escape don't end the input, because there is nothing else to do in the same window
+    bool always = false; // true: Enter and Escape don't end the input, for windows with nothing else to do
     Signal<const std::string&> onChanged, onDone;
     const std::string& GetText() const { return text; }
     void SetText(std::string_view words); // notifies listeners if it changes

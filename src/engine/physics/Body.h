@@ -5,10 +5,10 @@
 struct Solid; // see Simulation.h
 
 // How a push is applied. Force and Acceleration only last for the next step, so repeat them in every step. Impulse and
-// Velocity change the velocity immediately.
+// Velocity change the velocity immediately. For AddTurn, the units are N m, N m s, rad/s² and rad/s.
 enum class Push
 {
-    Force,        // N, or N m for turns
+    Force,        // N
     Impulse,      // N s
     Acceleration, // m/s², independent of mass
     Velocity      // m/s, independent of mass
@@ -19,7 +19,7 @@ enum class Push
 class Body : public Component
 {
 public:
-    float drag = 0; // share of the speed lost per second; at 10, it stops within a few steps
+    float drag = 0; // per second: at 10, the body loses a fifth of its speed in each step of 0.02 s
     float angularDrag = 0.05f;
     float maxTurning = 7; // rad/s
 
@@ -69,7 +69,7 @@ private:
     void Reconfigure();
     float mass = 1;                        // kg
     Vector3 massCenter{NAN}, inertia{NAN}; // NAN until they are set or computed from the first colliders
-    bool kinematic = false, gravity = true, sleeps = true;
+    bool kinematic = false, gravity = true, sleeps = true; // cars never sleep: they are simulated even at rest
     int frozen = 0;
     Solid* solid = nullptr; // null while it is switched off
 };

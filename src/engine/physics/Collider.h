@@ -6,7 +6,7 @@ class Body;
 struct SolidShape; // see Simulation.h
 struct Solid;
 
-// A collision shape. It belongs to the nearest body on its object or above; without one it is static, like the level.
+// A collision shape. It belongs to the nearest body on its object or above; without one it is static, like the ground.
 // Its object's layer decides what it collides with. It can be moved, scaled, switched and change layers at any time.
 class Collider : public Component
 {
@@ -30,7 +30,7 @@ private:
     friend class Simulation;
     SolidShape* shape = nullptr;
     Solid* solid = nullptr;  // the solid it is part of; null for a trigger, and while it is switched off
-    std::uint32_t stamp = 0; // changes whenever it is switched on, so that its contacts count as new
+    std::uint32_t stamp = 0; // changes whenever it is switched on, so that what it overlaps enters the trigger again
     std::uint8_t layer = 0;
     bool inside = false, changed = false, reshaped = false;
 };

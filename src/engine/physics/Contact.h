@@ -1,6 +1,7 @@
 #pragma once
 // Arguments of the contact and trigger callbacks. The components of both objects are called, each from its own point of
-// view. Valid during the callback, even if that destroys objects.
+// view. Contacts are reported to the object of the body, triggers also to that of the collider. Valid during the
+// callback, even if that destroys objects.
 #include "engine/maths/Maths.h"
 #include <span>
 
@@ -17,7 +18,7 @@ struct ContactPoint
     float impulse = 0;       // N s
 };
 
-struct Contact // one per pair of bodies, however many colliders touch
+struct Contact // one per pair of bodies, or body and static collider, however many colliders touch
 {
     Object& other;                        // the object of the other body, or of the collider if it has no body
     Body* body;                           // the other body; null if static
@@ -25,7 +26,7 @@ struct Contact // one per pair of bodies, however many colliders touch
     std::span<const ContactPoint> points; // strongest impulse first; empty when a contact ends
 };
 
-struct Trigger // one per pair of colliders
+struct Trigger // one per pair of colliders, at least one of which belongs to a body
 {
     Collider* own;
     Collider* other;

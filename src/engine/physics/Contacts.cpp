@@ -116,7 +116,7 @@ float HalfAlong(const btBoxShape& box, const btMatrix3x3& axes, const btVector3&
 
 void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
-    constexpr float deep = 0.1f, slow = 0.5f;
+    constexpr float deep = 0.1f, slow = 0.5f; // metres; m/s
     if (point.m_distance1 > -deep)
         return;
     const auto &boxA = *static_cast<const btBoxShape*>(a.getCollisionShape()),

@@ -5,7 +5,8 @@
 
 class Body;
 
-// Connects its object's body to another one at a point, around which both swing. Reads its fields when switched on.
+// Connects its object's body to another one at a point, around which both swing. To change `other`, `anchor` or
+// `touching` later, switch the joint off and on.
 class Joint : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace
 {
-// Static and kinematic objects only collide with bodies, never with each other.
+// Static and kinematic objects only collide with dynamic bodies, never with each other.
 constexpr int BodyGroup = 1, StillGroup = 2;
 
 // Bullet would predict the motion of sleeping bodies, too: over a hundred props in each step.
@@ -123,7 +123,8 @@ void Wake(Solid& solid)
     solid.object->activate();
 }
 
-// The game may have set the position, the rotation, or both. Ignores the other one, which is an interpolated value.
+// The game may have set the position, the rotation, or both. What it hasn't set is only an interpolated value, so the
+// simulated one stays.
 void TakeWrittenPose(Solid& solid)
 {
     const Pose scene = ScenePose(solid);
@@ -502,7 +503,8 @@ void Simulation::Refilter(Solid& solid)
     Library().updateSingleAabb(solid.object);
 }
 
-// Computes the centre of mass and the inertia from the bounding boxes of the colliders, assuming a uniform density.
+// Computes the centre of mass and the inertia, unless they are set, from the bounding boxes of the colliders. Assumes a
+// uniform density.
 void Simulation::GuessMass(Solid& solid)
 {
     Body& body = *solid.body;

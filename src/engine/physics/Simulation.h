@@ -53,7 +53,7 @@ struct Solid // a body with all its colliders, or a single static collider
     btRigidBody* rigid = nullptr; // same as `object`
     btCompoundShape* compound = nullptr;
     Pose older, newest; // of the owner, after the last two steps
-    Pose shown;         // last pose written to the scene; if that differs now, the game has moved the object
+    Pose shown;         // last pose written to the scene; if the object has another one, the game has moved it
     Vector3 massCenter{0};
     Vector3 velocityBefore{0}; // before the last step
     Pose target;               // set by MoveTo

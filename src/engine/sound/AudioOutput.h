@@ -20,8 +20,9 @@ public:
     void Prepare(const SoundClip& clip); // decodes it on the worker thread
     bool IsReady(const SoundClip& clip) const;
 
-    // Starts at the next EndChanges, or as soon as the clip is decoded. Returns a channel, or -1 if all are in use.
-    // While the game is paused, short sounds are skipped and return -1, too.
+    // Starts at the first EndChanges after the clip has been decoded. `share` is the position in the clip, 0 to 1.
+    // Returns a channel, or -1 if all are in use. While the game is paused, short sounds are skipped and return -1,
+    // too.
     int Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share);
     void Change(int channel, const VoiceSettings& settings);
     void Stop(int channel);  // fades out quickly, because a sudden stop is heard as a click

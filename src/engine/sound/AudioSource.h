@@ -17,7 +17,7 @@ public:
     void Play(); // from the start
     void Stop();
     void PlayOnce(std::string name); // in addition to `clip`
-    bool IsPlaying() const;
+    bool IsPlaying() const;          // whether `clip` is; ignores PlayOnce
 
 private:
     void OnEnabled() override;

@@ -1,5 +1,5 @@
 #pragma once
-// Engine sound: blends four loops recorded at different revolutions, equally loud from idle to top speed.
+// Engine sound: blends four loops for different engine speeds, equally loud from idle to top speed.
 #include "engine/core/Component.h"
 #include "engine/sound/Mixer.h"
 

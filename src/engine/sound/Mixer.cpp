@@ -257,7 +257,7 @@ bool Mixer::IsPlaying(VoiceId id)
     return FindVoice(id);
 }
 
-// Everything that is playing continues at its current position.
+// Opens the sound card again. Everything that is playing continues at its current position.
 static void FindNewSpeaker()
 {
     output.reset(); // first, because only one can be open

@@ -45,10 +45,11 @@ public:
     static const SoundClip* Find(std::string_view clip);
     static std::vector<std::string_view> Names();
 
-    // Whether it is decoded. Loops that must stay in sync are only started when all of them are.
+    // Whether the clip would start without delay. Loops that must stay in sync are only started when all of them would.
     static bool IsReady(std::string_view clip);
 
-    // `share` is the position in the clip to start at, 0 to 1.
+    // `share` is the position in the clip to start at, 0 to 1. Returns 0 for an unknown clip or if too many are
+    // playing.
     static VoiceId Play(std::string_view clip, const Voice& voice = {}, float share = 0);
     static void Change(VoiceId id, const Voice& voice);
     static void Stop(VoiceId id);

@@ -21,13 +21,13 @@ public:
     {
         std::string path, bytes;
     };
-    // Replaces all files or none, even after a crash or on a full disk. The previous version stays as NAME.old.
+    // Replaces all files or none, even after a crash or on a full disk. An earlier version stays as NAME.old.
     static bool Write(std::span<const Content> files);
     static bool Write(const std::string& path, std::string bytes);
 
     static void Remove(const std::string& path); // and its NAME.old
 
-    // Passes the file's content to `take`. If that returns false, renames the file to NAME.broken and tries NAME.old.
-    // Returns false if neither was accepted.
+    // Passes the file's content to `take`, which returns false if the content is damaged. Then the file is renamed to
+    // NAME.broken. If it is damaged or missing, tries NAME.old. Returns false if neither was accepted.
     static bool Load(const std::string& path, const std::function<bool(const std::string&)>& take);
 };

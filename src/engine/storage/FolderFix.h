@@ -2,5 +2,6 @@
 #include <string>
 
 // Checks whether the game can use the files in the player's folder. After a run with sudo, for example, it can't.
-// Returns a command that helps the player, or an empty string if all is well. Call this before using any of the files.
+// Returns a command that helps the player, or an empty string if all is well. Called before any of the files is used,
+// and when saving fails.
 std::string FindFolderFix(const std::string& folder);

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
-// Locks the player's folder until the program ends. Call this before using any file in it. False if another instance
-// has the lock: both would overwrite each other's files. Empty: a new temporary folder, which needs no lock.
+// Locks the player's folder until the program ends. Call this before using any file in it. Returns false if another
+// instance has the lock, because both would overwrite each other's files. An empty `folder` stands for a new temporary
+// one, which needs no lock.
 bool LockFolder(const std::string& folder);

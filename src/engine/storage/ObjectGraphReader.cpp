@@ -102,8 +102,8 @@ private:
                 return Take(length);
         }
     }
-    // Every value takes at least one byte. So a count is wrong if it exceeds the remaining bytes, or if all counts
-    // together exceed the size of the file.
+    // The writer uses at least one byte for every value. So a count is wrong if it exceeds the remaining bytes, or if
+    // all counts together exceed the size of the file.
     std::size_t Count()
     {
         const int count = Get<int>();
@@ -259,7 +259,8 @@ public:
     }
 
 private:
-    // Every object is only used once: our records never share any, and a manipulated file could grow without end.
+    // Every object is only used once. Our records never share any, and a manipulated file could otherwise refer to the
+    // same objects again and again until the memory is full.
     Object& Take(const Value& value, const StoredType& type)
     {
         if (value.kind != Value::Link)

@@ -2,7 +2,7 @@
 // Binary serialisation for files that only this program writes: plain values, strings, and lists of them. One function
 // defines the order for both reading and writing:
 //   template <class Way> void Pass(Way& way, Mesh& mesh) { way(mesh.name, mesh.vertices); }
-// Reading checks every length. After an error, the remaining values stay as they are and IsWhole returns false.
+// Reading checks every length. After an error, IsWhole returns false, and the remaining strings and lists are empty.
 #include <cstdint>
 #include <cstring>
 #include <string>

@@ -123,7 +123,7 @@ bool Preferences::SaveWith(std::vector<Files::Content> others)
         nlohmann::json file = nlohmann::json::object();
         for (const auto& [name, value] : values)
             std::visit([&, &name = name](const auto& plain) { file[name] = plain; }, value);
-        // Names from remote clients can contain invalid UTF-8, which must not prevent saving everything else.
+        // A text with invalid UTF-8 must not prevent saving everything else.
         others.push_back({FilePath(), file.dump(1, ' ', false, nlohmann::json::error_handler_t::replace) + "\n"});
     }
     if (others.empty())

@@ -1,6 +1,6 @@
 #pragma once
-// Small named values that are kept between runs. Reading a value that is missing, or that was set with another type,
-// returns the fallback.
+// Small named values that are kept between runs, once they are saved. Reading a value that is missing, or that was set
+// with another type, returns the fallback.
 #include "engine/storage/Files.h"
 
 class Preferences

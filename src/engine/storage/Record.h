@@ -4,7 +4,8 @@
 //     STORED(CupSave, contractSaves, isCompleted, isOpen);
 // That line also lets tables fill the record. Fields can be flags, whole numbers, floats, strings, dates, enums,
 // records, an optional or a pointer with a record, and lists and dictionaries of all these.
-// Field names are part of the players' files: if a field is renamed, players lose the value stored in it.
+// Names are part of the players' files. If a field is renamed, players lose the value stored in it. If a record or an
+// enum type is renamed, files that contain it can't be read at all.
 #include "engine/core/Describe.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Dictionary.h"
@@ -35,13 +36,13 @@ struct StoredType
         Dictionary
     };
     Kind kind;
-    std::string name;                                    // Outer+Inner, List[Whole]
+    std::string name;                                    // as written to files, for example Outer+Inner or List[Whole]
     std::vector<StoredField>* const* fields = nullptr;   // if Record
     const StoredType *key = nullptr, *element = nullptr; // of a container's elements
     std::size_t (*count)(const void* holder) = nullptr;
     void* (*at)(void* holder, std::size_t index) = nullptr;
     const void* (*keyAt)(const void*, std::size_t) = nullptr; // if Dictionary
-    void* (*add)(void* holder, const void* key) = nullptr;    // returns the new element; null if the size is fixed
+    void* (*add)(void* holder, const void* key) = nullptr;    // returns the new element; an Array has no such function
     void (*clear)(void* holder) = nullptr;
 };
 

@@ -17,6 +17,6 @@ public:
     static int Language();
     static int Spoken(std::string_view locale); // index of the language of a locale like "de_DE.UTF-8", or of English
     static void SetLanguage(int place);         // takes effect immediately, also for texts on the screen
-    static void Forget();                       // for tests: reloads the files
-    static inline Signal<> onLanguage;          // raised after a change, for texts that code puts together
+    static void Forget();                       // for tests: reloads the files and resets the language
+    static inline Signal<> onLanguage;          // raised after a change of language, for texts that code puts together
 };

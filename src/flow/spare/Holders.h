@@ -1,5 +1,5 @@
 #pragma once
-// Lists in a scene that are searched by name. Not used in any scene.
+// Lists of templates, names and images, to search by name. Not used by the game.
 #include "engine/core/Component.h"
 #include <map>
 #include <string>

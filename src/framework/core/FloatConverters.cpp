@@ -16,7 +16,7 @@ static void LogOutside(float value, float min, float max)
 
 std::int16_t ShortFloatConverter::ToShort(float value) const
 {
-    if (std::isnan(value)) // NaN would pass both comparisons below, and can't be converted to int
+    if (std::isnan(value)) // the range check below doesn't catch NaN, which can't be converted to int
         return -32768;
     if (value < MinValue || value > MaxValue)
     {

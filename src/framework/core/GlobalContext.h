@@ -31,7 +31,8 @@ private:
     static inline T* _instance = nullptr;
 };
 
-// Owns one instance of each manager class. Managers are added once, at startup, each after those that it needs.
+// Owns one instance of each manager class. Managers are added once, each after those that it needs: see
+// MultiplayerApplication.
 class GlobalContext : public StaticSingleton<GlobalContext>
 {
 public:

@@ -18,8 +18,8 @@ private:
     std::string _logFilePath;
 };
 
-// Log of the framework and the online game. It writes to standard output, or to the engine's console once the online
-// game has started. There, a coloured label shows the type of each line.
+// Log of the framework and the online game. It writes to standard output, or to the engine's console once
+// MultiplayerApplication was created. There, a coloured label shows the type of each line.
 class Log
 {
 public:

@@ -10,7 +10,7 @@ namespace Vek
 {
 // Asynchronous work: a request with its response, a wait for the server, a login. A launched task stays alive until it
 // ends, even if nothing else refers to it:
-//   auto vote = std::make_shared<VoteMapTask>(map);
+//   auto vote = std::make_shared<VoteMapTask>(VoteType::Map, mapId);
 //   vote->AddOnFail({this, &LobbyWindow::ShowError});
 //   vote->Launch();
 // A task without a shared_ptr, for example on the stack, must outlive its work.
@@ -57,7 +57,8 @@ public:
     virtual void Activate(); // overrides call this first, then begin their work
     virtual void OnComplete() {}
     virtual void OnFail() {}
-    // Releases what the task holds. Called at the end; calling it earlier cancels the task without a result.
+    // Releases what the task holds. Called at the end; calling it earlier cancels the task without a result, and
+    // its state stays Active.
     virtual void Destroy() { _running.reset(); }
 
 private:

@@ -4,7 +4,7 @@
 
 namespace Vek
 {
-// The clocks of the online game, in whole milliseconds since the start of year 1.
+// The clocks of the online game. Timestamps are in milliseconds since the start of year 1.
 class TimeInfo
 {
 public:

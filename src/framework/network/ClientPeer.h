@@ -18,7 +18,7 @@ public:
     std::function<void(std::shared_ptr<INetworkEvent>)> OnReceiveNetworkEvent;
     std::function<void(std::shared_ptr<INetworkResponse>)> OnReceiveNetworkResponse;
 
-    ClientPeer(const ConnectionConfig& config, NetworkOperationFactory factory); // throws for an unknown protocol
+    ClientPeer(const ConnectionConfig& config, NetworkOperationFactory factory); // throws unless the protocol is Udp
     ~ClientPeer();
     void OnReceiveNetworkStatusCode(std::function<void(NetworkStatusCode)> handler);
 

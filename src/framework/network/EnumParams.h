@@ -84,6 +84,6 @@ struct SocialNetworkTypeParam : GenericByteParam<SocialNetworkType>
 
 struct Platform
 {
-    static constexpr PlatformType Type = PlatformType::Android; // sent to servers on all platforms
+    static constexpr PlatformType Type = PlatformType::Android; // the game sends this on every platform
 };
 }

@@ -20,7 +20,8 @@ public:
     HttpRequest(const HttpRequest&) = delete;
     HttpRequest& operator=(const HttpRequest&) = delete;
     bool IsDone() const;
-    // The reply, once the request is done, even if its status is an error. Null if there was no reply.
+    // The reply, once the request is done, even if its status is an error. Null if there was no reply, or only an error
+    // status without a text.
     const std::optional<std::string>& Text() const;
     bool IsGood() const;              // the reply has a success status
     const std::string& Error() const; // what went wrong, once the request is done

@@ -27,7 +27,8 @@ private:
 
 using ByteArray = std::vector<std::uint8_t>;
 
-// Bytes after their length. Both sides must use the same maximum size, which also determines the width of the length.
+// An array of bytes, sent after its length. Both sides must use the same maximum size, because it determines whether
+// the length takes one, two or four bytes.
 class DynamicByteArrayParam : public BaseParam
 {
 public:
@@ -44,7 +45,7 @@ private:
     ByteArray _value;
 };
 
-// Bytes whose number both sides know. SetValue ignores any other number.
+// An array of bytes whose length both sides know. SetValue ignores arrays of any other length.
 class FixedByteArrayParam : public BaseParam
 {
 public:
@@ -62,7 +63,7 @@ private:
 
 void LogNotInitialized(const BaseParam& element);
 
-// A list of parameters after their 16-bit count. Elements are written even if they aren't set.
+// A list of parameters, sent after their 16-bit count. Elements are written even if they aren't set.
 template <class T>
 class DynamicTypedArrayParam : public BaseParam
 {

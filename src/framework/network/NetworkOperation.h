@@ -30,7 +30,7 @@ struct ErrorCode
 struct NetworkConfig // for the whole process; set before the first connection
 {
     static inline std::int64_t ResponseTimeout = 35000;   // ms that a request waits for its response
-    static inline std::int64_t DisconnectTimeout = 45000; // ms
+    static inline std::int64_t DisconnectTimeout = 45000; // ms; unused, see ReliableUdp::DisconnectTimeout
     static constexpr int MessageMaxSize = 8192;           // bytes
     static inline std::string ConnectionKey;              // 32 letters and digits, the same on client and server
 };
@@ -39,8 +39,8 @@ class INetworkOperation
 {
 public:
     bool IsReliable = true, IsOrdered = true; // if only ordered, late ones are dropped
-    bool IsEncrypted = false;
-    bool IsDeffered = false; // sent together with the next operation that isn't deferred
+    bool IsEncrypted = false;                 // unused: nothing is encrypted
+    bool IsDeffered = false;                  // sent together with the next operation that isn't deferred
     virtual ~INetworkOperation() = default;
     INetworkOperation(const INetworkOperation&) = delete; // _params points to members
     INetworkOperation& operator=(const INetworkOperation&) = delete;

@@ -1,7 +1,7 @@
 #pragma once
 // Tasks for communicating with the game server:
-//   auto join = std::make_shared<SendRequestTask>(request, {this, &LobbyManager::OnJoined});
-//   join->AddOnFail({this, &LobbyManager::OnJoinFailed});
+//   auto join = std::make_shared<SendRequestTask>(request, SendRequestTask::ResponseHandler{this, &X::OnJoined});
+//   join->AddOnFail({this, &X::OnJoinFailed});
 //   join->Launch();
 #include "framework/core/Task.h"
 #include "framework/network/NetworkEngine.h"

@@ -82,7 +82,7 @@ struct FloatParam : NumberParam<float>
     using NumberParam::NumberParam;
 };
 
-// Always writes the current local time, no matter what was set or read. Value() returns what was read.
+// Always writes the current local time. Value() returns what was last set or read.
 class TimestampParam : public BaseParam
 {
 public:

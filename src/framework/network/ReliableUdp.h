@@ -35,7 +35,7 @@ public:
         std::vector<std::uint8_t> data;
     };
     // Bytes per datagram. Some tunnels only transmit 1280, including headers, so larger datagrams would never arrive,
-    // however often they are sent again. Longer messages are split, and are lost if one of their parts is.
+    // however often they are sent again. Longer messages are split. An unreliable one is lost if one of its parts is.
     static constexpr std::uint32_t DatagramSize = 1200;
     static constexpr std::uint32_t ListenUpdatePeriod = 15; // ms, longest sleep of the thread
     static inline int DisconnectTimeout = 5000;             // ms of silence until a connection or an attempt ends

@@ -35,8 +35,8 @@ enum class NetworkStatusCode
     Disconnect
 };
 
-// A connection that can be used once. Callbacks run on the main thread, during the ticks of TimingManager. They may
-// close and release the connection.
+// A connection that can be used once. Callbacks run on the main thread, during the ticks of TimingManager or inside
+// Disconnect(). They may close and release the connection.
 class BaseSocket : public std::enable_shared_from_this<BaseSocket>
 {
 public:

@@ -11,7 +11,7 @@ enum class TickType
 {
     Frame,       // every frame
     PhysicsStep, // every physics step: none, one or several per frame
-    LateFrame    // after everything else in the frame
+    LateFrame    // once per frame, after all other updates and before drawing
 };
 
 class Timing

@@ -24,7 +24,7 @@ public:
     void StopCoroutine(const TimingCoroutine& routine); // before its next step; ignored if it isn't running
     static float DeltaTime() { return _deltaTime; }     // of the current tick, in seconds of game time
 
-    // Called by the main loop of the game, a server or a test. Order in a frame: physics steps, frame, late frame.
+    // Called by the main loop of the game, or by a test. Order in a frame: physics steps, frame, late frame.
     static void Tick(TickType type, float deltaTime);
 
 private:

@@ -45,8 +45,10 @@ public:
 
     // --- generating offers
     static BlackMarketSave Generate();
-    static std::optional<BlackMarketSave> GenerateUsefulCardByCount(); // the item with the fewest missing parts
-    static BlackMarketSave GenerateUsefulCard();                       // the car whose next upgrade gains most
+    // The owned car or power-up with the fewest parts missing for its next upgrade; empty if there is none.
+    static std::optional<BlackMarketSave> GenerateUsefulCardByCount();
+    // The car whose next upgrade gains most for its missing parts. Not called anywhere.
+    static BlackMarketSave GenerateUsefulCard();
 
 private:
     void OnEnabled() override;

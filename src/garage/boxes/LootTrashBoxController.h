@@ -1,6 +1,6 @@
 #pragma once
 // A box whose cards are shown, turned face down and shuffled. The first pick is free, the next costs a video, the third
-// a crystal. The buttons on the cards only show which one is next: their click handlers have to charge the player.
+// a crystal. The buttons on the cards only show the price of the next pick: OpenAtIndx() doesn't charge it.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 

@@ -9,7 +9,7 @@ class Object;
 class OtherCameras
 {
 public:
-    void Stop(const Object& screen); // all cameras that aren't below `screen`
+    void Stop(const Object& screen); // all that aren't below `screen`, except the one of the interface
     void Resume();
 
 private:

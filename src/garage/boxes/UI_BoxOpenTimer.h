@@ -32,7 +32,8 @@ private:
     RoutineHandle count;
 };
 
-// A box that fills with each win. A full one opens immediately.
+// A box that fills with each round in which the player takes one of the first three places. A full one can be opened
+// without waiting.
 class UI_CollectibleBox : public Component
 {
 public:
@@ -54,7 +55,7 @@ private:
     RoutineHandle count;
 };
 
-class UI_CollectibleBoxMVP : public UI_CollectibleBox // fills with won challenges
+class UI_CollectibleBoxMVP : public UI_CollectibleBox // fills with challenge maps that are won for the first time
 {
 public:
     CollectibleBoxSave& GetSave() const override;

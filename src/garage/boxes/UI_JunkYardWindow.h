@@ -1,5 +1,6 @@
 #pragma once
 // The junk yard: three wrecks hide three cards. A deal costs scraps, its second card a video, its third a crystal.
+// Only the developer tools open it.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "garage/boxes/DumbController.h"

@@ -1,5 +1,6 @@
 #pragma once
-// An older screen for opening boxes: the player holds the box until it bursts, then all cards appear. Nothing opens it.
+// An older screen for opening boxes: the player holds the box until it bursts, then all cards appear. Only the
+// developer tools open it.
 #include "engine/core/Component.h"
 #include "garage/boxes/OtherCameras.h"
 #include "profile/LootDropData.h"

@@ -26,7 +26,7 @@ public:
     static void UnloadScene();
     static bool isLoaded() { return bool(_instance); }
     static bool isOnShowBox();
-    static bool IsDue(); // a box is shown, or waits for the scene to load
+    static bool IsDue(); // a box is shown, or waits for the screen to be loaded and free
 
     using Box = std::shared_ptr<const LootBoxUnopened>;
     using Cards = std::vector<LootCard>;

@@ -100,14 +100,15 @@ bool ShopTutorial::LocksGarage()
     return IsRunning() && !running->IsFree();
 }
 
-// Not dark while there is nothing to press, so that the player sees the result of the last step.
+// Darkens the garage only while there is a button to press, so that the player sees the result of the last step.
 void ShopTutorial::OnLateFrame()
 {
     constexpr float fadeTime = 0.2f; // seconds
     cover->SetActive(!IsFree());
     shade->alpha =
         MoveTowards(shade->alpha, IsPointing() && !IsFree() ? 1.f : 0.f, Clock::UnscaledFrameTime() / fadeTime);
-    canvas->SetOn(!UI_LootBoxWindowSoloCard::isOnShowBox() && !UI_ReciveItemWindow::IsOpen()); // they show a 3D model
+    // The tutorial would cover the 3D models that these screens show.
+    canvas->SetOn(!UI_LootBoxWindowSoloCard::isOnShowBox() && !UI_ReciveItemWindow::IsOpen());
 }
 
 DESCRIBE(ShopTutorial, Component, steps, leadsTo, backPanel, cover, shade, canvas, NextStep, ButtonPlay, HideBackPanel);

@@ -1,6 +1,6 @@
 #pragma once
-// A garage tutorial: a list of steps on top of the garage. The garage is darkened, and only the next button to press is
-// visible and can be pressed. Windows that open automatically come first.
+// A garage tutorial: a list of steps on top of the garage. The garage is darkened except for the next button to press,
+// and no other button works. Free steps leave the whole garage usable. Windows that open automatically come first.
 #include "engine/core/Component.h"
 #include "garage/lessons/ShopTutorialStep.h"
 #include "profile/PlayerScriptCariera.h"
@@ -19,12 +19,13 @@ public:
     void HideBackPanel(bool isHide); // the dark overlay
     static bool IsRunning() { return running && running->Owner().IsActive(); }
     static bool IsPointing();     // a tutorial points at a button that can be pressed now
-    static bool IsPointingBack(); // that button leads back: the back key presses it
+    static bool IsPointingBack(); // a tutorial points at a button that leads back; the back key presses it too
     static bool LocksGarage();    // only the button that the tutorial points at can be pressed
 
     // --- races between the tutorials
     static void BeginAnew() { lastRace = Tutorials::Intro, hasTriedAgain = false; }
-    // Returns true once: a player who won no box may repeat the race, but only one in total, as some players never win.
+    // Returns true once. Players who quit a race, or won no box in it, may repeat it, but only one race in total, as
+    // some players never win.
     static bool TakeAnotherTry() { return !std::exchange(hasTriedAgain, true); }
     static inline Tutorials lastRace = Tutorials::Intro; // the last one started
 

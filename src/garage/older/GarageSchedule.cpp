@@ -1,4 +1,5 @@
-// The windows that are due when the player enters the older garage. They know themselves when, and what they reward.
+// Opens the windows that are due when the player enters the older garage. Each window decides when it is due, and pays
+// its own reward.
 #include "app/Screens.h"
 #include "engine/storage/Preferences.h"
 #include "garage/DromvexShopController.h"

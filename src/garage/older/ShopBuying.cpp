@@ -1,4 +1,5 @@
-// Buying and equipping in the older garage. Prices and actions are the same as in the newer one.
+// Buying and equipping in the older garage. Prices and actions are the same as in the newer one, except for discounted
+// cars.
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManagerTracker.h"
 #include "engine/storage/Texts.h"

@@ -82,7 +82,7 @@ public:
     void CheckWindows(bool isArrival = false); // news open on arrival only
     virtual bool OneOfTheWindowsOpen() const;
     bool CheckRate();     // asks the player to rate the game
-    bool CheckBonusCar(); // picks a car for a test drive, after lost races
+    bool CheckBonusCar(); // picks a car for a test drive, and resets the number of lost races; not called anywhere
 
     // --- its windows, created on first use
     UI_ConfirmWindow& confirmWindow();

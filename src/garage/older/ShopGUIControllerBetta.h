@@ -54,5 +54,5 @@ public:
     ExternalTemplate<UI_ConfirmWindow> p_confirmBuyWindow;
     ExternalTemplate<UI_WeaponsUpgrade> p_weaponsUpgrade;
     ExternalTemplate<SpecialMenu> p_specialOfferCarMenu;
-    void InitPrafs(); // creates the windows that open automatically in advance, hidden
+    void InitPrafs(); // creates some of the windows in advance, hidden
 };

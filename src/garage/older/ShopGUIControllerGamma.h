@@ -88,8 +88,8 @@ public:
     // --- marks for items that the player's level allows
     void checkAlert();
     static bool checkCategories(const Items& mass); // true if the level allows at least one of them
-    // 0 decor, 1 weapons, 2 cars; while the decor screen is open: 3 decals, 4 paint, 5 wheels; 6 fire, 7 buff, 8 drop;
-    // 9 decals or wheels. No scene has them: the menu buttons use AlertForCat instead.
+    // 1 weapons, 2 cars, 6 fire, 7 buff, 8 drop, 9 decals or wheels. Only while the decor screen is open: 0 decor,
+    // 3 decals, 4 paint, 5 wheels. No scene has them: the menu buttons use AlertForCat instead.
     std::vector<Ref<Object>> AlertCategories;
 
     // --- buttons that float around the car

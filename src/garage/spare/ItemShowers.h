@@ -23,7 +23,7 @@ private:
 };
 
 // --- rows of the item window
-// Each shows a stat, and the gain of the next level once its parts are complete.
+// Each shows the stats of an item, and what the next level adds once there are enough parts for it.
 class ItemLineShower : public ItemParamLineShower
 {
 protected:

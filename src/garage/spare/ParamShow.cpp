@@ -54,7 +54,7 @@ void UI_ParamShowBasic::SetTargetCar(int indx)
 
 Routine UI_ParamShowBasic::ChangeVal()
 {
-    constexpr float changeTime = 0.2f; // seconds, at one physics step a frame
+    constexpr float changeTime = 0.2f; // seconds, if each frame takes as long as a physics step
     co_yield NextFrame();
     UpdateTargetValue();
     const float step = (targetValue - curValue) / changeTime * Clock::Step;

@@ -108,7 +108,8 @@ std::string GlobalCalculator::LogPowUpsFor(const std::vector<ShopItemObj*>& pows
     for (const ShopItemObj* item : pows)
         if (item->enabled)
             EachLevel(*item,
-                      [&](int level, const PowerUpProfile& at) {
+                      [&](int level, const PowerUpProfile& at)
+                      {
                           text += Join("\n", item->itemNameTranslated(), " ", level, "\t", at.ability, "\t", at.count,
                                        "\t", at.cooldown);
                       });

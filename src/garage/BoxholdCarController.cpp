@@ -142,7 +142,7 @@ void BoxholdCarController::ShowCustomization(const ShopItemObj* obj)
         ShopItemTypes type;
         Vector3 direction;
         const CarItemCustomizer& places;
-        int CarCustomization::*level;
+        int CarCustomization::* level;
     };
     CarCustomizer& customizer = *currentCarCustomizer();
     const Side sides[] = {

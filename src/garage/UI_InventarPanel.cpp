@@ -188,8 +188,7 @@ void UI_InventarPanel::AddItems(const Ref<Object>& header, const Ref<Object>& pa
 {
     header->SetActive(!items.empty());
     parent->SetActive(!items.empty());
-    std::ranges::stable_sort(items, {},
-                             [](const ShopItemObj* item)
+    std::ranges::stable_sort(items, {}, [](const ShopItemObj* item)
                              { return std::tuple(item->league(), item->rarity(), item->showInShopIndex); });
     for (const ShopItemObj* item : items)
     {

@@ -76,7 +76,7 @@ void GUIinGame2::FlipControll()
 
 // -------------------------------------------------------------------------------------------------------- player input
 template <class T>
-void GUIinGame2::Turn(T CarControlState::*what, T value, int slot)
+void GUIinGame2::Turn(T CarControlState::* what, T value, int slot)
 {
     CarControlState& state = wheelControls[std::size_t(slot)];
     if (state.*what == value)

@@ -155,7 +155,7 @@ private:
     std::string shownPosition, shownInfo; // without markup
     Routine TapToStart();
     template <class T>
-    void Turn(T CarControlState::*what, T value, int slot); // changes a value of the wheel
+    void Turn(T CarControlState::* what, T value, int slot); // changes a value of the wheel
     static constexpr std::size_t Abilities = 1; // in ScalingButton; the other groups are on the opposite side
     double levelStart = 0;
     Key pauseKey{}; // gamepad button that pauses, like the Back key

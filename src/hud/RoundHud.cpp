@@ -33,13 +33,13 @@ static void CallHud(Arguments&&... arguments)
         (hud->*what)(std::forward<Arguments>(arguments)...);
 }
 
-static void Write(Ref<Text> GUIinGame2::*where, std::string_view text)
+static void Write(Ref<Text> GUIinGame2::* where, std::string_view text)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*where)
         (*(hud->*where)).SetText(text);
 }
 
-static void Show(Ref<Object> GUIinGame2::*what, bool shown)
+static void Show(Ref<Object> GUIinGame2::* what, bool shown)
 {
     if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*what)
         (*(hud->*what)).SetActive(shown);

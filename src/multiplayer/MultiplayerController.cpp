@@ -129,10 +129,9 @@ Vek::Enumerator MultiplayerController::ConnectionRoutine()
     InitPlayers();
     _connection->startWait = std::make_shared<WaitForNetworkEventTask>(
         Event::StartRound,
-        WaitForNetworkEventTask::EventHandler{this, [this](INetworkEvent& event) {
-                                                  OnStartRoundEvent(
-                                                      static_cast<const Network::StartRoundEvent&>(event));
-                                              }});
+        WaitForNetworkEventTask::EventHandler{
+            this,
+            [this](INetworkEvent& event) { OnStartRoundEvent(static_cast<const Network::StartRoundEvent&>(event)); }});
     _connection->startWait->Timeout = float(Limits::WaitForPlayersTimeout) / 1000;
     _connection->startWait->AddOnFail({this, [this](WaitForNetworkEventTask&) { CloseConnectionAndDestroy(); }});
     _connection->startWait->Launch();

@@ -187,8 +187,7 @@ void UpdateSingleMaps(MapsHolderData& data)
             for (const SubContract& level : contract.subContracts)
             {
                 const auto map =
-                    std::find_if(next, maps.end(),
-                                 [&](const QuickRaceMap& one)
+                    std::find_if(next, maps.end(), [&](const QuickRaceMap& one)
                                  { return one.levelName == level.missionController && one.postFix.empty(); });
                 if (map != maps.end() && map->mode != "trashball")
                     std::rotate(next++, map, map + 1);

@@ -46,7 +46,7 @@ CarCustomization CarCustomization::FromJSON(std::string_view array)
     return CarCustomization(values);
 }
 
-static int CarCustomization::*SlotOf(ShopItemTypes type)
+static int CarCustomization::* SlotOf(ShopItemTypes type)
 {
     switch (type)
     {

@@ -10,7 +10,7 @@ static constexpr std::uint8_t End = 255; // marks the end of the loadout, so all
 // The levels of gears and wheels follow the end mark, where older versions ignore them. Without the levels, upgraded
 // cars would be as weak as new ones in online rounds.
 static constexpr std::size_t LevelsStart = 20;
-static constexpr int CarCustomization::*levels[] = {
+static constexpr int CarCustomization::* levels[] = {
     &CarCustomization::usedFrontGearLvl, &CarCustomization::usedSideGearLvl, &CarCustomization::usedBackGearLvl,
     &CarCustomization::usedWheelLvl};
 

@@ -128,10 +128,7 @@ static std::string IconOf(const ShopPowerUp& item)
 
 void Library::ValidateIndexesAll()
 {
-    const auto list = [this](ShopItemTypes type) -> auto&
-    {
-        return lists[int(type)];
-    };
+    const auto list = [this](ShopItemTypes type) -> auto& { return lists[int(type)]; };
     list(ShopItemTypes::frontGear) = Number(shop_FrontGears, ShopItemTypes::frontGear);
     list(ShopItemTypes::sideGear) = Number(shop_SideGears, ShopItemTypes::sideGear);
     list(ShopItemTypes::backGear) = Number(shop_BackGears, ShopItemTypes::backGear);

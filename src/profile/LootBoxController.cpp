@@ -64,7 +64,8 @@ bool LootBoxController::CheckFullStack(const LootDropData* drop)
 // Returns the drawn rarity if there are such cards, otherwise the next lower one, otherwise the next higher one.
 static Rarity NearestRarity(Rarity wanted, const LootBoxController::Cards& cards)
 {
-    const auto isThere = [&](int rarity) {
+    const auto isThere = [&](int rarity)
+    {
         return std::any_of(cards.begin(), cards.end(), [=](const auto& card) { return int(card->rarity()) == rarity; });
     };
     for (int rarity = int(wanted); rarity >= 0; --rarity)

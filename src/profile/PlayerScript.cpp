@@ -383,11 +383,10 @@ bool PlayerScript::IsQuickRaceOpened(std::string_view quickRaceName) const
                 const QuickRaceMap* map = maps.Find(contracts[i].subContracts[level].missionController);
                 if (!map)
                     LogError("!!! CUP ", cup, " Cont ", i, " SubCon ", level, " missionController is NULL");
-                else if (std::ranges::any_of(maps.quickRaceMaps, // including other variants of the same level
-                                             [&](const QuickRaceMap& one) {
-                                                 return one.levelName == map->levelName &&
-                                                        one.nameDecorative == quickRaceName;
-                                             }))
+                else if (std::ranges::any_of(
+                             maps.quickRaceMaps, // including other variants of the same level
+                             [&](const QuickRaceMap& one)
+                             { return one.levelName == map->levelName && one.nameDecorative == quickRaceName; }))
                     return true;
             }
     }

@@ -312,7 +312,7 @@ public:
         _event.IsReliable = isReliable;
     }
     template <class Param>
-    void Add(DynamicTypedArrayParam<Param> WorldUpdateEvent::*list, const Param& thing)
+    void Add(DynamicTypedArrayParam<Param> WorldUpdateEvent::* list, const Param& thing)
     {
         constexpr std::size_t most = Vek::Client::ReliableUdp::DatagramSize - 100; // leaves room for the headers
         const std::size_t size = _messageSender.SizeOf(thing);

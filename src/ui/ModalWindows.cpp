@@ -96,7 +96,7 @@ void ModalWindows::Hide()
     ShowNewest();
 }
 
-void ModalWindows::Answer(Action Dialog::*answer)
+void ModalWindows::Answer(Action Dialog::* answer)
 {
     AudioSystemManager::ClickSound();
     if (open.empty())

@@ -43,7 +43,7 @@ private:
     void Open(Dialog dialog);
     void AskName(Dialog dialog);
     void ShowNewest();
-    void Answer(Action Dialog::*answer);
+    void Answer(Action Dialog::* answer);
     Ref<Object> confirmWindow, messageWindow, renameWindow;
     Ref<Text> confirmHeader, confirmBody, messageHeader, messageBody, renameBody;
     Ref<Object> cancelName;

@@ -249,9 +249,8 @@ void WheelPower::Detach()
     if (!visualModel || visualRigidBody)
         return;
     constexpr float mass = 15, push = 500, turn = 10;
-    const auto someWay = [] {
-        return Vector3{Dice::Float(-0.5f, 0.5f), Dice::Float(0, 0.8f), Dice::Float(-0.5f, 0.5f)};
-    };
+    const auto someWay = []
+    { return Vector3{Dice::Float(-0.5f, 0.5f), Dice::Float(0, 0.8f), Dice::Float(-0.5f, 0.5f)}; };
     visualModel->SetLayerOfTree(Constants::LayerTrashInMap); // still overlaps the car
     visualModel->SetParent(nullptr);
     if (visualMeshCollider)

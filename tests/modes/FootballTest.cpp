@@ -600,7 +600,8 @@ TEST_F(Football, BotsDefendFirstAndAtMostOnePerTeamHunts)
     EXPECT_EQ(count(1, Mode::Back, Mode::Sleep) + count(2, Mode::Back, Mode::Sleep), 5);
     std::ptrdiff_t most = 0;
     RunUntil(
-        [&] {
+        [&]
+        {
             return (most = std::max({most, count(1, Mode::Hunt, Mode::PowerUp), count(2, Mode::Hunt, Mode::PowerUp)})) >
                    1;
         },

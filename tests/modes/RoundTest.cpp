@@ -142,7 +142,8 @@ TEST_F(RoundTest, KnockOutsAreShownInTheHud)
     const GUIinGame2& hud = *GUIinGame2::instance;
     for (const auto& [killer, victim] : {std::pair{0, 1}, {1, 0}, {1, 2}, {1, 1}})
         round.DriverKillDriver(killer, victim, DamageType::rocket, 0, false);
-    const auto shown = [](const Text& name) {
+    const auto shown = [](const Text& name)
+    {
         return !name.Owner().IsActive() ? "nobody" : name.color == Color() ? "another" : "me";
     };
     std::vector<std::string> rows;

@@ -117,7 +117,8 @@ TEST_F(MultiplayerControllerTest, ResultsAreTheSameForAllPlayers)
                 hit.DamageValue.SetValue(100), hit.HealthValue.SetValue(0), hit.DamageType.SetValue(1);
             });
     };
-    const auto finish = [](int driver) {
+    const auto finish = [](int driver)
+    {
         Receive<DriverFinishedGameParam>([&](auto& it)
                                          { it.Index.SetValue(driver), it.Value.SetValue(float(driver)); });
     };

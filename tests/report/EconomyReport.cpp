@@ -116,8 +116,7 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
               "first ten days without news", +[](const Sums& sums) { return sums.emptyAmongFirst / PlayersOfAKind; }),
           std::pair(
               "days without news, %", +[](const Sums& sums) { return 100 * sums.emptyDays / sums.days; }),
-          std::pair(
-              "most of them in a row", +[](const Sums& sums) { return double(sums.longestEmpty); })})
+          std::pair("most of them in a row", +[](const Sums& sums) { return double(sums.longestEmpty); })})
     {
         std::printf("%-34s", name);
         for (const Sums& sums : all)

@@ -47,7 +47,7 @@ struct Sums
     }
     void operator+=(const Sums& other)
     {
-        for (double Sums::*sum :
+        for (double Sums::* sum :
              {&Sums::races, &Sums::won, &Sums::amongThree, &Sums::leadChanges, &Sums::alone, &Sums::seen, &Sums::unseen,
               &Sums::knockOuts, &Sums::deaths, &Sums::rammed, &Sums::lap})
             this->*sum += other.*sum;

@@ -341,7 +341,7 @@ const Type& TakenType()
 }
 
 template <class T, class Member, class Owner>
-std::uint32_t Offset(Member Owner::*member)
+std::uint32_t Offset(Member Owner::* member)
 {
     alignas(T) static char room[sizeof(T)]; // only its address is used
     return std::uint32_t(reinterpret_cast<const char*>(&(reinterpret_cast<const T*>(room)->*member)) - room);
@@ -349,8 +349,9 @@ std::uint32_t Offset(Member Owner::*member)
 
 template <auto member>
 struct Member;
-template <class Owner, class Value, Value Owner::*member>
-requires(!std::is_function_v<Value>) struct Member<member>
+template <class Owner, class Value, Value Owner::* member>
+    requires(!std::is_function_v<Value>)
+struct Member<member>
 {
     template <class T>
     static void Add(std::vector<Field>& fields, std::vector<Operation>*)
@@ -366,9 +367,8 @@ void AddOperation(std::vector<Operation>& operations, std::string_view name)
 template <class Owner, class Result, class Taken, auto method>
 void AddOperation(std::vector<Operation>& operations, std::string_view name)
 {
-    operations.push_back({name, &TakenType<Taken>(), [](Component& on, const Argument& value) {
-                              (static_cast<Owner&>(on).*method)(From<Taken>(value));
-                          }});
+    operations.push_back({name, &TakenType<Taken>(), [](Component& on, const Argument& value)
+                          { (static_cast<Owner&>(on).*method)(From<Taken>(value)); }});
 }
 #define DESCRIBED_METHOD(CONST)                                                                                        \
     template <class Owner, class Result, class... Taken, Result (Owner::*method)(Taken...) CONST>                      \

@@ -14,13 +14,14 @@ inline void Append(std::string& to, char c)
     to += c;
 }
 template <class T>
-requires std::is_same_v<T, bool> // a plain bool parameter would accept string literals, too
+    requires std::is_same_v<T, bool> // a plain bool parameter would accept string literals, too
 void Append(std::string& to, T flag)
 {
     to += flag ? "true" : "false";
 }
 template <class T>
-requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>) void Append(std::string& to, T number)
+    requires(std::is_arithmetic_v<T> && !std::is_same_v<T, bool>)
+void Append(std::string& to, T number)
 {
     char text[32];
     to.append(text, std::to_chars(text, text + sizeof text, number).ptr);

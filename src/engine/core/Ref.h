@@ -73,7 +73,10 @@ public:
     Ref(T* thing) : RefBase(Base(thing)) {}
     Ref(T& thing) : RefBase(Base(&thing)) {}
     template <class U>
-    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>) Ref(const Ref<U>& other) : RefBase(other) {}
+        requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+    Ref(const Ref<U>& other) : RefBase(other)
+    {
+    }
 
     T* Get() const
     {

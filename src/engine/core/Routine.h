@@ -75,10 +75,7 @@ public:
         static void* operator new(std::size_t size);
         static void operator delete(void* memory, std::size_t size);
     };
-    Routine(Routine && other) noexcept : frame(other.frame)
-    {
-        other.frame = nullptr;
-    }
+    Routine(Routine&& other) noexcept : frame(other.frame) { other.frame = nullptr; }
     ~Routine();
 
 private:

@@ -74,8 +74,7 @@ public:
     void RaiseAfter(Code first, Args... args) const
     {
         void* packed[] = {const_cast<void*>(static_cast<const volatile void*>(&args))..., nullptr};
-        Raise(
-            packed, [](void* code) { (*static_cast<Code*>(code))(); }, &first);
+        Raise(packed, [](void* code) { (*static_cast<Code*>(code))(); }, &first);
     }
 
 private:

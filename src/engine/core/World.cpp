@@ -394,8 +394,7 @@ static void FindSurvivors(const std::vector<Object*>& objects, auto isSurvivor, 
 void World::Empty(Scene& scene)
 {
     std::vector<Object*> survivors;
-    FindSurvivors(
-        scene.roots, [](const Object& object) { return object.persistent; }, survivors);
+    FindSurvivors(scene.roots, [](const Object& object) { return object.persistent; }, survivors);
     for (Object* survivor : survivors)
     {
         if (survivor->parent)
@@ -621,8 +620,7 @@ Object* World::Find(std::string_view name)
 {
     std::vector<Object*> found;
     for (const auto& scene : All().scenes)
-        Search(
-            scene->roots, [name](const Object& object) { return object.Name() == name; }, found, true);
+        Search(scene->roots, [name](const Object& object) { return object.Name() == name; }, found, true);
     return found.empty() ? nullptr : found.front();
 }
 
@@ -630,8 +628,7 @@ std::vector<Object*> World::FindTagged(std::string_view tag)
 {
     std::vector<Object*> found;
     for (const auto& scene : All().scenes)
-        Search(
-            scene->roots, [tag](const Object& object) { return object.Tag() == tag; }, found, false);
+        Search(scene->roots, [tag](const Object& object) { return object.Tag() == tag; }, found, false);
     return found;
 }
 

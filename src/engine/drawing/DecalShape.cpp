@@ -53,9 +53,8 @@ std::vector<Strip> Fill(const std::vector<Edge>& edges)
         std::vector<Strip> next;
         for (std::size_t k = 0; k + 1 < here.size(); k += 2)
         {
-            const auto before =
-                std::find_if(open.begin(), open.end(),
-                             [&](const Strip& strip) { return strip.left == here[k] && strip.right == here[k + 1]; });
+            const auto before = std::find_if(open.begin(), open.end(), [&](const Strip& strip)
+                                             { return strip.left == here[k] && strip.right == here[k + 1]; });
             next.push_back({here[k], here[k + 1], before == open.end() ? from : before->from, to});
             if (before != open.end())
                 open.erase(before);
@@ -89,9 +88,8 @@ Faces BuildDecal(const std::string& icon)
                 }
             for (const Strip& strip : Fill(edges))
             {
-                const auto at = [&](const Edge& edge, float y) -> Vector3 {
-                    return {edge.At(y) / Glyphs::IconSize - 0.5f, height, 0.5f - y / Glyphs::IconSize};
-                };
+                const auto at = [&](const Edge& edge, float y) -> Vector3
+                { return {edge.At(y) / Glyphs::IconSize - 0.5f, height, 0.5f - y / Glyphs::IconSize}; };
                 Face face;
                 face.corners = {at(*strip.left, strip.from), at(*strip.right, strip.from), at(*strip.right, strip.to),
                                 at(*strip.left, strip.to)};

@@ -17,8 +17,8 @@ namespace
 struct KnownProperty // either `color` or `number` is set
 {
     std::string_view name;
-    Color Material::*color;
-    float Material::*number;
+    Color Material::* color;
+    float Material::* number;
 };
 constexpr KnownProperty knownProperties[] = {
     {"_Color", &Material::color, nullptr},     {"_Accent", &Material::accent, nullptr},

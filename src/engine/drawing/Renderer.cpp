@@ -522,7 +522,8 @@ void Renderer::Parts::LookFromSun()
     constexpr float farthest = 40; // metres; anything further away is outside the depth map, and counts as lit
     const Matrix4 turn = glm::lookAtLH(Vector3(0), -theme->toSun, std::abs(theme->toSun.y) > 0.99f ? Forward : Up);
     Bounds all{Vector3(1e9f), Vector3(-1e9f)};
-    const auto casts = [](const Seen& each) {
+    const auto casts = [](const Seen& each)
+    {
         return each.depth < farthest && each.model->castsShadow && each.model->alpha >= 1 && each.model->cutoff <= 0.5f;
     };
     for (const Seen& each : seen | std::views::filter(casts))

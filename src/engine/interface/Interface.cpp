@@ -208,7 +208,8 @@ void ReleaseHidden(Finger& finger)
 void HandOutTouches()
 {
     std::vector<Finger>& fingers = All().fingers;
-    const auto find = [&](int number) {
+    const auto find = [&](int number)
+    {
         return std::find_if(fingers.begin(), fingers.end(),
                             [=](const Finger& f) { return f.pointer.finger == number; });
     };

@@ -219,8 +219,7 @@ void AudioOutput::Parts::Silence(Channel& channel)
     alSourcei(channel.source, AL_BUFFER, 0);
     Sample& sample = *channel.sample;
     const bool alone =
-        std::none_of(channels.begin(), channels.end(),
-                     [&](const Channel& other)
+        std::none_of(channels.begin(), channels.end(), [&](const Channel& other)
                      { return &other != &channel && other.state != Channel::Free && other.sample == &sample; });
     if (sample.isMusic && alone && sample.state == Sample::Ready)
     {

@@ -11,10 +11,7 @@
 #include <vector>
 
 template <class T, class Way> // can be copied as bytes and has no Pass function
-concept IsPlain = std::is_trivially_copyable_v<T> && !requires(Way & way, T& value)
-{
-    Pass(way, value);
-};
+concept IsPlain = std::is_trivially_copyable_v<T> && !requires(Way& way, T& value) { Pass(way, value); };
 
 class Packer
 {

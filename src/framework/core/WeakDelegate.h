@@ -19,12 +19,13 @@ class WeakDelegate
 public:
     WeakDelegate() = default;
     template <class Code>
-    requires std::invocable<Code&, Arguments...> WeakDelegate(Code code)
-        : _methodInfo(std::make_shared<const Method>(std::move(code))), _isStaticMethod(true)
+        requires std::invocable<Code&, Arguments...>
+    WeakDelegate(Code code) : _methodInfo(std::make_shared<const Method>(std::move(code))), _isStaticMethod(true)
     {
     }
     template <class Owner, class Code>
-    requires std::invocable<Code&, Arguments...> WeakDelegate(Owner* owner, Code code)
+        requires std::invocable<Code&, Arguments...>
+    WeakDelegate(Owner* owner, Code code)
         : _methodInfo(std::make_shared<const Method>(std::move(code))), _targetRef(static_cast<const Referable*>(owner))
     {
     }

@@ -89,8 +89,8 @@ Faces CutIntoCells(const Face& face, float size)
                 rest.push_back({corner, corner[axis]});
             while (rest.size() > 2)
             {
-                const auto [low, high] = std::ranges::minmax(
-                    rest, {}, [](const LevelGround::Corner& corner) { return corner.maxRockHeight; });
+                const auto [low, high] = std::ranges::minmax(rest, {}, [](const LevelGround::Corner& corner)
+                                                             { return corner.maxRockHeight; });
                 const float end = (std::floor(low.maxRockHeight / size + 0.01f) + 1) * size;
                 LevelGround::Piece below, above;
                 if (end < high.maxRockHeight - 0.01f)

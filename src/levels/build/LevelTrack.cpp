@@ -140,9 +140,8 @@ int CheckPlaces(const LevelRecipe& recipe, const LevelRoad& road, const std::vec
     if (!recipe.open)
         for (std::size_t i = 1; i < recipe.checkPoints.size(); ++i)
         {
-            const auto along = [&](std::size_t which) {
-                return road.Nearest({recipe.checkPoints[which].at.x, recipe.checkPoints[which].at.z}).along;
-            };
+            const auto along = [&](std::size_t which)
+            { return road.Nearest({recipe.checkPoints[which].at.x, recipe.checkPoints[which].at.z}).along; };
             if (Repeat(along(i) - along(i - 1), road.Length()) > road.Length() * 0.6f)
                 complain(recipe.checkPoints[i].written, ": checkpoint ", i,
                          " comes before the one above it; write them in driving order, the finish last");

@@ -13,7 +13,7 @@ class PhysicsProbe : public Component
 {
 public:
     static inline std::string log;
-    std::function<void(Object&other)> onContact, onTrigger;
+    std::function<void(Object& other)> onContact, onTrigger;
     Vector3 velocity{0}, normal{0}; // of the last contact that began
     int contacts = 0;
 
@@ -391,24 +391,15 @@ TEST_F(PhysicsTest, RaycastsSeeTheCurrentScene)
     ASSERT_TRUE(Physics::Ray({0, 4, 0}, -Up, 10, LayersOf(9), hit)) << "includes the new ramp";
     EXPECT_NEAR(hit.distance, 3, 1e-4);
 
-    const auto hull = [](Object& object) {
-        object.Add<HullCollider>().SetPoints({{-1, -1, -1}, {1, -1, -1}, {0, -1, 1}, {0, 1, 0}});
-    };
+    const auto hull = [](Object& object)
+    { object.Add<HullCollider>().SetPoints({{-1, -1, -1}, {1, -1, -1}, {0, -1, 1}, {0, 1, 0}}); };
     const struct
     {
         const char* name;
         std::function<void(Object&)> add;
         float top; // height above the centre
-    } shapes[] = {{"box",
-                   [](Object& o) {
-                       o.Add<BoxCollider>().SetBox({0, 0, 0}, {2, 2, 2});
-                   },
-                   1},
-                  {"ball",
-                   [](Object& o) {
-                       o.Add<SphereCollider>().SetSphere({0, 0, 0}, 1);
-                   },
-                   1},
+    } shapes[] = {{"box", [](Object& o) { o.Add<BoxCollider>().SetBox({0, 0, 0}, {2, 2, 2}); }, 1},
+                  {"ball", [](Object& o) { o.Add<SphereCollider>().SetSphere({0, 0, 0}, 1); }, 1},
                   {"hull", hull, 1}};
     for (const auto& shape : shapes)
     {

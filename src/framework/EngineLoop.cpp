@@ -10,7 +10,7 @@
 using namespace Vek;
 
 static constexpr int BeforeSimulation = -100;
-static double clockOffset = 0; // ms, from game time to the shared clock
+static double clockOffset = 0; // ms by which the shared clock is ahead of game time
 
 double Vek::SharedTime()
 {

@@ -2,7 +2,7 @@
 
 namespace Vek
 {
-// Returns the game server's clock as the game sees it, in ms since the start of year 1. It advances with each physics
-// step, and stays the same during the rest of a frame. After a hitch, it is right from the first step on.
+// Returns the time of the current physics step or frame on the game server's clock, in ms since the start of year 1.
+// Use it for the states of moving objects, because TimeInfo::GlobalTimestamp() also advances while a frame is computed.
 double SharedTime();
 }

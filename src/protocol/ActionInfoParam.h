@@ -98,16 +98,18 @@ void SetPoint(auto& action, Vector3 point)
     action.PointX.SetValue(point.x), action.PointY.SetValue(point.y), action.PointZ.SetValue(point.z);
 }
 
-// Checks numbers and the length of strings. The round checks the ids of players and objects.
+// Checks numbers and the length of strings, but not the ids of players and objects.
 bool IsSound(const ActionInfoParam::MainParam& action);
 
-struct CoordinateParam : FloatParam // position in m, or velocity in m/s
+struct CoordinateParam : FloatParam // a component of a position (m), a direction or a force
 {
     CoordinateParam() : FloatParam(-1000, 1000, Required) {}
 };
 
-// A player is identified by the id from the server, a driver by their index in the list of participants.
-struct TeslaSplashParam : ActionInfoParam::MainParam // with one source and one target
+// Most actions identify players by their id from the server. Only football, hunts and results use the driver's index in
+// the list of participants, in the fields Driver, DriverId and Index.
+
+struct TeslaSplashParam : ActionInfoParam::MainParam // exactly one "From" field and one "To" field are set
 {
     IntParam FromCarId{Optional}, FromNonCarId{Optional}, ToCarId{Optional}, ToNonCarId{Optional};
     IntParam DamageOwner;
@@ -132,8 +134,8 @@ struct NonCarMessageParam : ActionInfoParam::MainParam
 {
     TimeParam Timestamp;
     IntParam ObjectId, OwnerId;
-    StringParam Message; // for example "barrelFire"
-    ShortVector3Param Position = PositionParam(Optional);
+    StringParam Message;                                  // for example "barrelFire"
+    ShortVector3Param Position = PositionParam(Optional); // never set; clients ignore messages that have it
     NonCarMessageParam() : MainParam(ActionInfoParam::Type::NonCarMessage, &OwnerId)
     {
         Add(Timestamp, ObjectId, OwnerId, Message, Position);
@@ -151,7 +153,7 @@ struct DropEnterParam : ActionInfoParam::MainParam
 };
 struct AbilityParam : ActionInfoParam::MainParam
 {
-    IntParam PlayerId, PowerupId; // PowerupId: the slot, a PowerUpType
+    IntParam PlayerId, PowerupId; // PowerupId: a PowerUpType
     DynamicTypedArrayParam<StringParam> PowerupParams;
     AbilityParam() : MainParam(ActionInfoParam::Type::Ability, &PlayerId) { Add(PlayerId, PowerupId, PowerupParams); }
 };
@@ -195,7 +197,7 @@ struct FootballGoalParam : ActionInfoParam::MainParam
 struct FootballKickExplosionParam : ActionInfoParam::MainParam // never sent, and rejected by the server
 {
     CoordinateParam PointX, PointY, PointZ;          // direction of the push
-    CoordinateParam PositionX, PositionY, PositionZ; // where the ball is placed before the push
+    CoordinateParam PositionX, PositionY, PositionZ; // metres, where the ball is placed before the push
     CoordinateParam Power;
     FootballKickExplosionParam() : MainParam(ActionInfoParam::Type::FootballKickExplosion)
     {
@@ -204,8 +206,8 @@ struct FootballKickExplosionParam : ActionInfoParam::MainParam // never sent, an
 };
 struct FootballKickParam : ActionInfoParam::MainParam
 {
-    CoordinateParam PointX, PointY, PointZ; // position of the ball
-    CoordinateParam VelocityX, VelocityY, VelocityZ;
+    CoordinateParam PointX, PointY, PointZ;          // metres, position of the ball
+    CoordinateParam VelocityX, VelocityY, VelocityZ; // direction times power, see FootBallItem::Kick
     FootballKickParam() : MainParam(ActionInfoParam::Type::FootballKick)
     {
         Add(PointX, PointY, PointZ, VelocityX, VelocityY, VelocityZ);
@@ -250,7 +252,7 @@ struct HuntingCollectParam : ActionInfoParam::MainParam
 struct FinishedGameParam : ActionInfoParam::MainParam
 {
     IntParam Index;
-    FloatParam Value{-1e6f, 1e6f, Required}; // seconds, goals or treasures, depending on the mode
+    FloatParam Value{-1e6f, 1e6f, Required}; // race time in seconds, goals, or delivered treasures
     explicit FinishedGameParam(ActionInfoParam::Type type) : MainParam(type) { Add(Index, Value); }
 };
 struct DriverFinishedGameParam : FinishedGameParam

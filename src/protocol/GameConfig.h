@@ -42,12 +42,12 @@ struct SteeringAngleBoundary // degrees
     static inline const ShortFloatConverter ShortConverter{MinValue, MaxValue};
 };
 
-struct Round // times in milliseconds
+struct Round // times in milliseconds, except for Minutes
 {
     static constexpr int WaitForPlayersTimeout = 30000, NetworkProblemsTimeout = 500;
     static constexpr int Countdown = 4100;        // before each round, also in single-player
-    static constexpr std::array Minutes{3, 5, 8}; // length of a round, indexed by the voted duration
-    static constexpr std::array Laps{2, 3, 4};    // length of a race, which has no time limit; same index
-    static constexpr int TreasureFalls = 8000;    // a treasure can't be caught while it falls
+    static constexpr std::array Minutes{3, 5, 8}; // length of a round; index: the voted duration
+    static constexpr std::array Laps{2, 3, 4}; // length of a race, which has no time limit; index: the voted duration
+    static constexpr int TreasureFalls = 8000; // a treasure can't be caught while it falls
 };
 }

@@ -12,7 +12,7 @@ enum class MatchMakerGroupStatus : std::uint8_t
     Gathering = 0,
     Preparation = 1, // players vote
     Starting = 2,    // the vote is over; others can still join until the last second
-    Fight = 3
+    Fight = 3        // never sent, because the server removes the group when the round starts
 };
 }
 
@@ -40,7 +40,7 @@ struct MatchMakerModel
     };
 
     std::uint8_t Status = 0; // a MatchMakerGroupStatus
-    int ActiveTimer = -1;    // seconds, negative while the timer is stopped
+    int ActiveTimer = -1;    // seconds until the round starts; -1 while there are too few players
     std::vector<Map> Maps;
     std::vector<Team> Teams;
 

@@ -5,7 +5,7 @@
 
 namespace Dromvex::Network
 {
-// For states that the next message replaces: late ones are dropped, and lost ones aren't sent again.
+// Late messages are dropped, and lost ones aren't sent again.
 static void MakeSequenced(INetworkOperation& operation)
 {
     operation.IsReliable = false;

@@ -148,7 +148,7 @@ struct TimeSyncRequest : NetworkRequest<TimeSyncRequest>
 // Responses
 
 template <std::uint8_t code>
-struct PlainResponse : NetworkResponse<PlainResponse<code>> // just the error code
+struct PlainResponse : NetworkResponse<PlainResponse<code>> // without fields of its own
 {
     PlainResponse() : NetworkResponse<PlainResponse<code>>(code) {}
 };
@@ -219,7 +219,7 @@ struct SharedObjectInfoEvent : NetworkEvent<SharedObjectInfoEvent>
 
 struct SharedPlayerTypeEvent : NetworkEvent<SharedPlayerTypeEvent>
 {
-    BoolParam Slave; // true if another client is the master, which decides about the ball, the treasure and the clock
+    BoolParam Slave; // false for the master, the client that decides about the ball, the treasure and the clock
     StringParam MasterName;
     SharedPlayerTypeEvent();
 };

@@ -4,7 +4,7 @@
 
 namespace Dromvex
 {
-// Limits how often something may happen: `aSecond` times per second, with bursts of up to `atOnce`. Allow for long
+// Limits how often something may happen: `aSecond` times per second, with bursts of up to `atOnce`. Allow long
 // bursts: after a stall, even an honest player's connection delivers everything at once.
 class RateLimit
 {

@@ -20,7 +20,7 @@ enum class RoomType : std::uint8_t
 
 namespace Dromvex
 {
-class VehicleConfig // a player's car, weapons and appearance, packed
+class VehicleConfig // a player's car with its equipment and appearance, packed by DriverData
 {
 public:
     static constexpr std::size_t DataSize = 25;
@@ -117,7 +117,7 @@ public:
     }
 
 private:
-    ByteParam _acceleration; // 2 means -1
+    ByteParam _acceleration; // 0, 1, or 2 for -1
 };
 
 struct SharedObjectInfoParam : RecordParam<SharedObjectInfoParam> // the ball

@@ -6,17 +6,18 @@
 namespace Vek
 {
 std::string Base64Encode(std::string_view bytes);
-std::optional<std::string> Base64Decode(std::string_view text); // null if the text isn't Base64
+std::optional<std::string> Base64Decode(std::string_view text); // null if its length or a character is invalid
 
 class IEncryptor
 {
 public:
     virtual ~IEncryptor() = default;
     virtual std::string Encrypt(std::string_view text) const = 0;
-    virtual std::string Decrypt(std::string_view text) const = 0; // throws if the text wasn't encrypted this way
+    virtual std::string Decrypt(std::string_view text) const = 0; // throws if the text can't be a result of Encrypt
 };
 
-// Hides texts from a casual look, but isn't secure: it combines their UTF-16 units with those of a key.
+// XORs the UTF-16 units of a text with those of a key, and encodes the result as Base64. This hides texts from a casual
+// look, but isn't secure.
 class XOR : public IEncryptor
 {
 public:

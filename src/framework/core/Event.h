@@ -1,5 +1,5 @@
 #pragma once
-// Events between the framework and the online game.
+// Events of the framework and the online game.
 //   class MatchMakerEvent : public Event { ... };
 //   EventObserver<MatchMakerEvent> _onRefresh;                     a member of the subscriber
 //   _onRefresh.Subscribe({this, &LobbyPanel::OnRefresh});
@@ -34,7 +34,7 @@ private:
 class EventDispatcher : public StaticSingleton<EventDispatcher>
 {
 public:
-    struct Subscription // shared with its observer, which may be destroyed during the call
+    struct Subscription // shared by dispatcher and observer, because OnEvent() may destroy the observer
     {
         virtual ~Subscription() = default;
         virtual bool OnEvent(Event& event) = 0; // false if its owner no longer exists
@@ -48,7 +48,7 @@ private:
     struct EventObserverAggregator
     {
         std::vector<std::shared_ptr<Subscription>> _activeObservers;
-        int _callCounter = 0; // running deliveries; nothing is removed until they end
+        int _callCounter = 0; // running calls of Invoke(); observers are only removed at 0
         void Invoke(Event& event);
         void Add(std::shared_ptr<Subscription> observer) { _activeObservers.push_back(std::move(observer)); }
         void Remove(Subscription& observer);

@@ -19,7 +19,7 @@ private:
     float _diffValue;
 };
 
-// The same with 8 bits.
+// Packs a float of a known range into 8 bits. Values outside the range are logged and clamped.
 class ByteFloatConverter
 {
 public:
@@ -40,7 +40,7 @@ class AngleNormalizer
 public:
     explicit AngleNormalizer(float minValue) : _minValue(minValue), _maxValue(minValue + 360) {}
     float Normalize(float angle) const;            // NaN, infinite and huge values stay unchanged
-    float GetMinDelta(float from, float to) const; // the short way; at exactly 180 degrees, the one that wraps around
+    float GetMinDelta(float from, float to) const; // signed angle of the shortest turn between two angles
 
 private:
     float _minValue, _maxValue;

@@ -24,15 +24,15 @@ public:
     }
     static void Initialize() { delete std::exchange(_instance, new T); }
     static bool IsInitialized() { return _instance != nullptr; }
-    // Destroys the instance at once. A method of the instance that calls this must return right afterwards.
+    // Destroys the instance. The next call of Instance() creates a new one.
     static void ResetInstance() { delete std::exchange(_instance, nullptr); }
 
 private:
     static inline T* _instance = nullptr;
 };
 
-// Owns one instance of each manager class. Managers are added once, each after those that it needs: see
-// MultiplayerApplication.
+// Owns one instance of each manager class. MultiplayerApplication adds them, each after those that its
+// constructor uses.
 class GlobalContext : public StaticSingleton<GlobalContext>
 {
 public:
@@ -57,8 +57,8 @@ private:
     std::vector<std::pair<std::type_index, std::shared_ptr<void>>> _managers;
 };
 
-// Base class for managers: class NetworkEngine : public BaseManager<NetworkEngine>. The constructor of a manager may
-// use managers that were added before it, but not its own Instance().
+// Base class for managers: class NetworkEngine : public BaseManager<NetworkEngine>. The constructor of a manager can't
+// use its own Instance(), because it isn't added yet.
 template <class T>
 class BaseManager : public Referable
 {
@@ -88,7 +88,9 @@ protected:
 
 private:
     static inline T* _instance = nullptr;
-    static inline T* _standAlone = nullptr; // not deleted when a registered one replaces it, because it may be in use
+    // Created by Instance() because there was none in GlobalContext. Never deleted, since it may still be in use after
+    // one was added. This pointer only tells leak checkers that it isn't lost.
+    static inline T* _standAlone = nullptr;
 };
 
 template <class T>

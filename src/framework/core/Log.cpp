@@ -52,7 +52,8 @@ static std::string Stamped(std::string_view message)
     return line;
 }
 
-// Limits the number of errors in the log. Otherwise a client that sends garbage could fill the server's disk.
+// Limits the errors on standard output: up to 100 at once, then one per second. Otherwise a client that sends garbage
+// could fill the server's disk.
 static bool IsOneTooMany()
 {
     constexpr double aSecond = 1, atOnce = 100;
@@ -110,7 +111,8 @@ static void Print(std::string line, Log::Type type, LogLevel level)
     WriteOut(line);
 }
 
-// Innermost call first; without debug info: no file names, line 0. Not inlined, as it skips a fixed number of calls.
+// Lists the callers of Log::Error, innermost first. Without debug info, file names are empty and lines are 0. Must not
+// be inlined, because it skips two stack frames: its own and that of Log::Error.
 [[gnu::noinline]] static std::string CallStack()
 {
     static backtrace_state* const state = backtrace_create_state(nullptr, 1, nullptr, nullptr);

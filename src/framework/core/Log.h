@@ -18,8 +18,8 @@ private:
     std::string _logFilePath;
 };
 
-// Log of the framework and the online game. It writes to standard output, or to the engine's console once
-// MultiplayerApplication was created. There, a coloured label shows the type of each line.
+// Log of the framework, the online game and the game server. It writes to standard output. In the game,
+// MultiplayerApplication redirects it to the engine's console, and adds coloured labels for the types of lines.
 class Log
 {
 public:
@@ -40,9 +40,9 @@ public:
     static void Assert(bool condition, std::string_view message, Type type = Type::Default);
 
     static void SetForceEngineLog(bool on); // sends all lines to the engine's console
-    static void SetPrintPrefix(bool on);    // labels; only on the engine's console
+    static void SetPrintPrefix(bool on);    // a label for every type except Default; only on the engine's console
     static void SetPrintTimestamp(bool on);
-    static void SetPrintDate(bool on); // "2026-12-25 23:59:59 " in UTC before each line; not on the engine's console
+    static void SetPrintDate(bool on);        // "2026-12-25 23:59:59 " in UTC before each line; only on standard output
     static void SetLogFile(std::string path); // also writes each line to this file; empty: no file
 
     static std::string TimeString(); // "[23:59:59.999] ", UTC

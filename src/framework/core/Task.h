@@ -10,7 +10,7 @@ namespace Vek
 {
 // Asynchronous work: a request with its response, a wait for the server, a login. A launched task stays alive until it
 // ends, even if nothing else refers to it:
-//   auto vote = std::make_shared<VoteMapTask>(VoteType::Map, mapId);
+//   auto vote = std::make_shared<VoteMapTask>(VoteMapTask::VoteType::Map, mapId);
 //   vote->AddOnFail({this, &LobbyWindow::ShowError});
 //   vote->Launch();
 // A task without a shared_ptr, for example on the stack, must outlive its work.
@@ -68,7 +68,7 @@ private:
     std::shared_ptr<Task> _running; // keeps the task alive while it runs
 };
 
-// A task that notifies its handlers when it ends, each at most once. T is the derived class.
+// A task that calls handlers when it completes or fails, each at most once. T is the derived class.
 template <class T>
 class SubscribableTask : public Task
 {

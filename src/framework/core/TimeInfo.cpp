@@ -20,7 +20,8 @@ static std::tm Local(std::time_t seconds)
 
 std::int64_t TimeInfo::SystemMicroseconds()
 {
-    // Unlike the steady clock, it continues while the device sleeps: a phone can return to its round after a call.
+    // Unlike the steady clock, CLOCK_BOOTTIME includes the time that the device was suspended. LocalTimestamp() would
+    // otherwise be late afterwards.
     const auto read = []
     {
         std::timespec now{};

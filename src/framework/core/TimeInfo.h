@@ -8,8 +8,8 @@ namespace Vek
 class TimeInfo
 {
 public:
-    // Local time of the device. It advances steadily: changes of the system clock or of daylight saving time during a
-    // round don't affect it.
+    // Local time of the device. It advances steadily: changes of the system clock or of daylight saving time while the
+    // program runs don't affect it.
     static std::int64_t LocalTimestamp();
     // Estimated clock of the game server. Equal to the local time before the first synchronisation.
     static std::int64_t GlobalTimestamp() { return LocalTimestamp() + std::int64_t(_timeOffset); }
@@ -18,11 +18,11 @@ public:
     static double UnixTime();                          // seconds since 1970 in UTC, with fractions
     static std::tm UnixTimeToDateTime(double seconds); // local time
 
-    // Real time since the start of the program, independent of game time.
+    // Real time since the first call, independent of game time.
     static std::int64_t RealMicroseconds() { return _realClock(); }
     static double RealSeconds() { return double(RealMicroseconds()) * 1e-6; }
     using RealClock = std::int64_t (*)();
-    static void SetRealClock(RealClock clock); // for tests; null: the system's clock
+    static void SetRealClock(RealClock clock); // for tests; null restores the system's clock
 
 private:
     static std::int64_t SystemMicroseconds();

@@ -57,7 +57,7 @@ private:
     bool _isStaticMethod = false;
 };
 
-// Calls the code in its constructor. Use a static one for setup that must run exactly once.
+// Calls the code in its constructor. Define a static instance for setup that must run once, at program start.
 using InvokeDelegate = std::function<void()>;
 struct InvokeOnceHelper
 {

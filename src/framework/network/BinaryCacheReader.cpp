@@ -26,7 +26,7 @@ void BinaryCacheReader::Read(std::string& text)
         size |= std::uint64_t(group & 0x7F) << shift;
         if (group < 0x80)
             break;
-        if (shift == 28) // five groups hold any 32-bit length
+        if (shift == 28) // five groups of 7 bits hold any 32-bit length
             throw std::length_error("a text has an invalid length");
     }
     text = DecodeUTF8(Take(std::size_t(size)));

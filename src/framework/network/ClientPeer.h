@@ -31,7 +31,8 @@ public:
 private:
     std::shared_ptr<BaseSocket> _networkPeer;
     NetworkOperationFactory _netOpFactory;
-    Network::TransmitProtocol::BinaryCacheWriter _dataWriter; // collects deferred operations until another one is sent
+    // Collects deferred operations until one that isn't deferred is sent.
+    Network::TransmitProtocol::BinaryCacheWriter _dataWriter;
     bool _areDefferedOperationsReliable = false, _areDefferedOperationsOrdered = false;
     bool _isClosed = false;
 };

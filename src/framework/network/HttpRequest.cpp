@@ -51,7 +51,7 @@ static bool MayBeAsked(const std::string& server)
     return name == "localhost" || name == "127.0.0.1" || name == "[::1]" || server == namedByPlayer;
 }
 
-// Returns the target of a redirect. Published tables are stored on another server than their URL says.
+// Returns the target of a redirect, or null. Spreadsheet services redirect downloads of published tables.
 static std::optional<Address> MovedTo(const httplib::Result& reply, const Address& asked)
 {
     if (!reply || reply->status < 300 || reply->status >= 400)
@@ -68,7 +68,7 @@ static void SetPatience(httplib::Client& client)
     client.set_read_timeout(TimeoutSeconds);
 }
 
-// Limits the size, as a server could send endless data, or a little that decompresses to more than fits into memory.
+// Limits the size of the reply. A server could send endless data, or compressed data that doesn't fit into memory.
 static httplib::Result Get(httplib::Client& client, const std::string& path)
 {
     constexpr std::size_t longest = 1 << 24; // bytes
@@ -92,7 +92,8 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
         return;
     }
     _exchange->client.emplace(address.server);
-    if (address.server == namedByPlayer) // IPv4, like its game servers: a firewall may drop IPv6 until the timeout
+    // Game servers only use IPv4. If the name also has an IPv6 address, a firewall may drop all requests to that.
+    if (address.server == namedByPlayer)
         _exchange->client->set_address_family(AF_INET);
     SetPatience(*_exchange->client);
     const auto ask = [exchange = _exchange, address, form]
@@ -119,7 +120,7 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
 
 HttpRequest::~HttpRequest()
 {
-    if (!IsDone()) // stop() waits for the connection attempt, which takes until the timeout behind a silent firewall
+    if (!IsDone()) // on another thread, because stop() waits until a connection attempt has succeeded or timed out
         std::thread([exchange = _exchange] { exchange->client->stop(); }).detach();
 }
 

@@ -8,8 +8,8 @@
 
 namespace Vek::Client
 {
-// An HTTP request on a worker thread. Other machines need https and a valid certificate, except for the server that the
-// player has entered. Destroying the request cancels it.
+// An HTTP request on a worker thread. Plain HTTP is only allowed for this machine and for the server that the player
+// has entered. All others need https and a valid certificate. Destroying the request cancels it.
 class HttpRequest
 {
 public:

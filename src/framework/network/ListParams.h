@@ -53,7 +53,7 @@ public:
     const ByteArray& Value() const { return _value; }
     void SetValue(ByteArray bytes);
     bool IsValid() const override { return IsOptional() || IsInitialized(); }
-    void Write(IWriter& writer) const override; // throws if no bytes were set
+    void Write(IWriter& writer) const override; // throws if no array of the right length was set
     void Read(IReader& reader) override;
 
 private:

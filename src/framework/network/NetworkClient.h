@@ -51,7 +51,7 @@ public:
 private:
     void Load(const INetworkRequest& request, std::shared_ptr<IResponseData> result, std::function<void(bool)> tell);
     bool Read(const std::string& text, IResponseData& result) const;
-    std::unique_ptr<IEncryptor> _encryptor; // for the last key; also used for later requests without one
+    std::unique_ptr<IEncryptor> _encryptor; // for the key of the latest request that had one
     std::shared_ptr<Client::IWebClient> _client;
 };
 }

@@ -23,7 +23,7 @@ public:
     void CloseConnection();
     bool IsConnected() const { return _statusValue == Status::Connected; }
     Status CurrentStatus() const { return _statusValue; }
-    std::string ServerAddress() const { return _peer ? _peer->ServerAddress() : ""; } // "192.0.2.7:5055"
+    std::string ServerAddress() const { return _peer ? _peer->ServerAddress() : ""; } // such as "192.0.2.7:5055"
     bool Send(const INetworkOperation& operation); // false if not connected; throws if it can't be written
 
 private:

@@ -24,7 +24,7 @@ struct ErrorCode
 {
     static constexpr std::uint8_t NoError = 0, UnknownError = 1, NoHandlerForOperationCode = 2, MissingParam = 3,
                                   InvalidParam = 4, DatabaseError = 5, ServerError = 6,
-                                  MaxReservedCode = 16; // the game's own codes are higher
+                                  MaxReservedCode = 16; // higher codes are free for the game
 };
 
 struct NetworkConfig // for the whole process; set before the first connection
@@ -32,7 +32,7 @@ struct NetworkConfig // for the whole process; set before the first connection
     static inline std::int64_t ResponseTimeout = 35000;   // ms that a request waits for its response
     static inline std::int64_t DisconnectTimeout = 45000; // ms; unused, see ReliableUdp::DisconnectTimeout
     static constexpr int MessageMaxSize = 8192;           // bytes
-    static inline std::string ConnectionKey;              // 32 letters and digits, the same on client and server
+    static inline std::string ConnectionKey;              // of the client; the server needs the same key
 };
 
 class INetworkOperation
@@ -40,7 +40,7 @@ class INetworkOperation
 public:
     bool IsReliable = true, IsOrdered = true; // if only ordered, late ones are dropped
     bool IsEncrypted = false;                 // unused: nothing is encrypted
-    bool IsDeffered = false;                  // sent together with the next operation that isn't deferred
+    bool IsDeffered = false;                  // clients send it together with the next operation that isn't deferred
     virtual ~INetworkOperation() = default;
     INetworkOperation(const INetworkOperation&) = delete; // _params points to members
     INetworkOperation& operator=(const INetworkOperation&) = delete;

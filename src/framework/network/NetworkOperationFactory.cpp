@@ -7,9 +7,9 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-static constexpr std::array<std::string_view, 3> names{"request", "response", "event"}; // by operation type
-using Creator = NetworkOperationFactory::CreateRequestDelegate;                         // for all types
-static std::array<Creator, 256> _requestCreator{}, _responseCreator{}, _eventCreator{}; // by code
+static constexpr std::array<std::string_view, 3> names{"request", "response", "event"}; // index: NetworkOperationType
+using Creator = NetworkOperationFactory::CreateRequestDelegate; // the same for requests, responses and events
+static std::array<Creator, 256> _requestCreator{}, _responseCreator{}, _eventCreator{}; // index: operation code
 
 static Creator& CreatorOf(NetworkOperationType type, std::uint8_t code)
 {

@@ -3,8 +3,9 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-// Converts operations to frames and back: a 16-bit length of the rest, the type, the code, the parameters. A datagram
-// contains one or more frames. Register every message class once, before the first connection.
+// Converts operations to frames and back. A frame consists of a 16-bit length (of what follows it), the type, the
+// operation code and the parameters. A datagram contains one or more frames. Register every message class once, before
+// the first connection.
 class NetworkOperationFactory
 {
 public:
@@ -29,7 +30,8 @@ public:
 
     // Appends a frame. On failure, it throws and restores the writer's position.
     void Serialize(IWriter& writer, const INetworkOperation& operation) const;
-    // Reads the next frame; null if it is invalid. Throws if the rest of the datagram can't be read, either.
+    // Reads the next frame. Returns null if only this frame is invalid or unknown, and throws if the rest of the
+    // datagram is unusable, too.
     std::shared_ptr<INetworkOperation> Deserialize(IReader& reader) const;
 
     std::shared_ptr<INetworkOperation> CreateRequest(std::uint8_t code) const; // null and logged if not registered

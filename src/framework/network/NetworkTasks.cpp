@@ -38,8 +38,8 @@ void BaseSendRequestTask<T>::Activate()
         return;
     }
     _onResponseObserver.Subscribe({this, &BaseSendRequestTask::OnAnyResponse});
-    _onStatusObserver.Subscribe(
-        {this, [this](NetworkEngineEvent&) { _isConnectionLost = true; }}); // any change means a loss
+    // The status was Connected, so any change is a loss.
+    _onStatusObserver.Subscribe({this, [this](NetworkEngineEvent&) { _isConnectionLost = true; }});
     _responseTimeoutCheck = TimingManager::Instance().StartCoroutine(FailAfterTimeout(ResponseTimeout));
 }
 

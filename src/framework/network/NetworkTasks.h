@@ -38,8 +38,8 @@ private:
     TimingCoroutine _responseTimeoutCheck;
 };
 
-// Without a handler, the task completes as soon as the request is sent. The handler decides whether a response means
-// success.
+// Without a handler, the task completes as soon as the request is sent. With one, it completes after the response, even
+// if that contains an error: the handler must check for it.
 class SendRequestTask : public BaseSendRequestTask<SendRequestTask>
 {
 public:

@@ -25,8 +25,8 @@ private:
     bool _value = false;
 };
 
-// A number with optional bounds. SetValue logs values that are out of bounds, infinite or NaN, but they are sent
-// anyway.
+// A number with optional bounds. A required parameter is invalid if its value is out of bounds, infinite or NaN.
+// SetValue logs this, but the value is sent anyway. Optional parameters are always valid.
 template <class T>
 class NumberParam : public BaseParam
 {
@@ -97,7 +97,7 @@ private:
     std::int64_t _value = 0;
 };
 
-// A recent time in two bytes: only the milliseconds within ten seconds. The reader adds the rest from the shared clock.
+// A recent time in two bytes: its milliseconds modulo 10,000. Value() adds the current ten seconds of the shared clock.
 class ShortTimestampParam : public BaseParam
 {
 public:

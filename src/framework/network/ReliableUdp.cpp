@@ -24,10 +24,10 @@ namespace Vek::Client
 {
 using Kind = ReliableUdp::Notice::Kind;
 
-// The first channel is for reliable messages. Each kind of sequenced message has its own channel. On a shared one, it
-// would wait for reliable messages that were lost, and replace others that are slightly late.
+// Sequenced messages have a channel for each operation code, and all others use the first one. On a shared channel,
+// ENet would hold back sequenced messages until lost reliable ones have arrived, and drop late ones with another code.
 static constexpr std::size_t Channels = 16;
-static constexpr std::size_t CodeOffset = 3; // position of the first message's code in a datagram
+static constexpr std::size_t CodeOffset = 3; // index of the first operation code in the data
 
 static enet_uint8 ChannelFor(std::span<const std::uint8_t> data, Delivery delivery)
 {
@@ -54,7 +54,7 @@ struct ReliableUdp::Link // shared with the worker thread
     struct Connection
     {
         ENetPeer* peer;
-        enet_uint32 heard;     // ms on ENet's clock, when data last arrived; at first the start of the connection
+        enet_uint32 heard;     // ms on ENet's clock, when data last arrived; until it is admitted: when it began
         bool admitted = false; // the key was correct
     };
     const bool isServer;
@@ -65,11 +65,11 @@ struct ReliableUdp::Link // shared with the worker thread
     std::map<Peer, Connection> connections;
     std::vector<Notice> notices;
     bool closed = false, turnsAway = false;
-    enet_uint32 ticket = 0, shown = 0; // of a client: received from the server, and last sent back
+    enet_uint32 ticket = 0, shown = 0; // clients only: last ticket from the server, and last one sent back
     enet_uint32 looked = 0;            // ms, last run of LookAfterPeers
     enet_uint32 polled = 0;            // ms, last Poll() of a server
-    enet_uint32 refused = 0;           // last address with a wrong key; logged only once, because clients retry
-    static inline thread_local Link* serving = nullptr; // for ENet's callbacks, which don't know their Link
+    enet_uint32 refused = 0;           // last IP address with a wrong key; logged only once, because clients retry
+    static inline thread_local Link* serving = nullptr; // the Link whose Service() is running, for ENet's callback
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
     ~Link()
@@ -77,7 +77,7 @@ struct ReliableUdp::Link // shared with the worker thread
         if (host)
             enet_host_destroy(host);
     }
-    bool Open(const ENetAddress* address, int peers); // false if no port is available
+    bool Open(const ENetAddress* address, int peers); // false if no socket can be opened
     void Add(ENetPeer* peer);
     void Send(ENetPeer* peer, std::span<const std::uint8_t> data, Delivery delivery);
     void Forget(Peer number);
@@ -111,7 +111,7 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     host = ready ? enet_host_create(address, std::size_t(peers), Channels, 0, 0) : nullptr;
     if (!host)
         return false;
-    // Both ends know a random number for each connection, and include it in the checksum of every datagram. Otherwise
+    // Both ends know a random number for their connection, and include it in the checksums of datagrams. Otherwise
     // anyone who knows a player's address could try all ports and end the connection with a forged datagram.
     host->checksum = enet_crc32;
     host->randomSeed = std::random_device()(); // source of that number
@@ -146,7 +146,7 @@ static enet_uint32 TicketFor(const ENetAddress& address, enet_uint32 period)
 // Handles the tickets, which ENet doesn't know. Returns true if ENet must ignore the datagram.
 bool ReliableUdp::Link::TakesTickets()
 {
-    constexpr enet_uint8 nobody[] = {0x0F, 0xFF}; // four flags, then the peer number for "not connected yet"
+    constexpr enet_uint8 nobody[] = {0x0F, 0xFF}; // ENet's peer number for "not connected yet", after 4 flag bits
     constexpr enet_uint32 lasts = 10000;          // ms, shortest lifetime of a ticket
     const std::span<const enet_uint8> data(host->receivedData, host->receivedDataLength);
     if (data.size() < sizeof nobody || (data[0] & nobody[0]) != nobody[0] || data[1] != nobody[1])
@@ -212,7 +212,7 @@ void ReliableUdp::Link::ShowTicket()
     enet_peer_reset(&peer);
     enet_host_connect(host, &address, Channels, ENET_NET_TO_HOST_32(ticket));
     peer.data = number;
-    enet_host_flush(host); // at once: the time to connect determines which server is chosen
+    enet_host_flush(host); // at once: the game chooses the server that connects fastest
 }
 
 void ReliableUdp::Link::Add(ENetPeer* peer)
@@ -238,7 +238,7 @@ void ReliableUdp::Link::Forget(Peer number)
     if (found == connections.end())
         return;
     found->second.peer->data = nullptr;
-    if (found->second.admitted || !isServer) // a server never reported clients with a wrong key
+    if (found->second.admitted || !isServer) // a server only reports clients that sent the right key
         notices.push_back({Kind::Disconnected, number, {}});
     connections.erase(found);
 }
@@ -252,11 +252,11 @@ void ReliableUdp::Link::Service()
         switch (event.type)
         {
         case ENET_EVENT_TYPE_CONNECT:
-            // Never drop unreliable messages on purpose, as ENet does when round trip times vary.
+            // By default, ENet drops some unreliable messages when round trip times vary. Turn this off.
             enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                          ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
             enet_peer_ping_interval(event.peer, enet_uint32(timeout / 25));
-            // DropSilentPeers checks for timeouts. On a fast connection, ENet would give up sooner.
+            // Only DropSilentPeers checks for timeouts. On a fast connection, ENet would give up sooner.
             enet_peer_timeout(event.peer, 0, ENET_PEER_TIMEOUT_MAXIMUM, 0);
             if (turnsAway)
                 enet_peer_disconnect(event.peer, 0);
@@ -319,12 +319,12 @@ void ReliableUdp::Link::LookAfterPeers()
     DropSilentPeers();
 }
 
-// Sends lost messages again after one round trip, every time. ENet would double the wait after each loss. All later
-// messages would be stuck for many seconds, and in the end it would drop the player.
+// Makes ENet send lost messages again after about one round trip. By default, it doubles the wait after each loss. All
+// later messages would be stuck for many seconds, and in the end ENet would disconnect the player.
 void ReliableUdp::Link::SendAgainSoon()
 {
     constexpr enet_uint32 patience = 100; // ms; even a nearby machine responds late when it is busy
-    constexpr enet_uint32 silent = 1000;  // ms; then the connection is down, and frequent attempts notice its return
+    constexpr enet_uint32 silent = 1000;  // ms until the connection counts as down; then try again more often
     for (const auto& [number, connection] : connections)
     {
         ENetPeer& peer = *connection.peer;
@@ -345,7 +345,7 @@ void ReliableUdp::Link::SendAgainSoon()
     }
 }
 
-// Returns true if a peer leaves too many messages unacknowledged. All of them are sent again and again.
+// Returns true if too many messages wait for the peer's acknowledgement. All of them are sent again and again.
 static bool HasTooMuchWaiting(const ENetPeer& peer)
 {
     constexpr int most = 1000; // a round sends up to 50 per second, and silent peers are disconnected after 5 s
@@ -370,8 +370,8 @@ void ReliableUdp::Link::DropSilentPeers()
     for (auto next = connections.begin(); next != connections.end();)
     {
         auto& [number, connection] = *next++;
-        // Both ends ping each other all the time, so silence means that the connection is down. Any data counts. ENet's
-        // own time only covers acknowledgements, which take long after an interruption.
+        // Both ends ping each other all the time, so silence means that the connection is down. Any data counts, unlike
+        // for ENet's own timeout: it needs acknowledgements, which take long after an interruption.
         if (std::exchange(connection.peer->incomingDataTotal, 0) && connection.admitted)
             connection.heard = now;
         const int limit = isServer && !connection.admitted ? KeyTimeout : timeout;
@@ -472,7 +472,7 @@ int ReliableUdp::Port() const
 std::vector<ReliableUdp::Notice> ReliableUdp::Poll()
 {
     const std::lock_guard guard(_link->lock);
-    if (_link->isServer) // a busy server polls all the time, and would often have to wait for the thread
+    if (_link->isServer) // saves waiting for the worker thread, which only takes over while the server doesn't poll
     {
         _link->polled = enet_time_get();
         _link->Service();

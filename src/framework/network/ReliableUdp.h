@@ -10,8 +10,8 @@ namespace Vek::Client
 enum class Delivery // UdpSocket::GetSendOptions relies on the order
 {
     Unreliable,
-    ReliableUnordered, // treated like ReliableOrdered, because no message needs less
-    Sequenced,         // late ones are dropped, separately for each kind of message
+    ReliableUnordered, // sent like ReliableOrdered, because no message uses it
+    Sequenced,         // unreliable; drops messages that arrive after a newer one with the same operation code
     ReliableOrdered
 };
 
@@ -35,12 +35,12 @@ public:
         std::vector<std::uint8_t> data;
     };
     // Bytes per datagram. Some tunnels only transmit 1280, including headers, so larger datagrams would never arrive,
-    // however often they are sent again. Longer messages are split. An unreliable one is lost if one of its parts is.
+    // however often they are sent again. Longer messages are split. A sequenced one is lost if one of its parts is.
     static constexpr std::uint32_t DatagramSize = 1200;
     static constexpr std::uint32_t ListenUpdatePeriod = 15; // ms, longest sleep of the thread
     static inline int DisconnectTimeout = 5000;             // ms of silence until a connection or an attempt ends
     static constexpr int KeyTimeout = 2000;                 // ms that a server waits for a client's key
-    static constexpr int PeersOfOneAddress = 50;            // limit per server, enough for a school or a café
+    static constexpr int PeersOfOneAddress = 50;            // connections per IP address; enough for a school or a café
 
     static std::unique_ptr<ReliableUdp> Connect(const std::string& host, int port, const std::string& key);
     static std::unique_ptr<ReliableUdp> Listen(const std::string& address, int port, const std::string& key,
@@ -50,7 +50,7 @@ public:
     int Port() const;
     std::vector<Notice> Poll(); // what happened since the last call
     void Send(Peer peer, std::span<const std::uint8_t> data, Delivery delivery);
-    void Flush();                         // servers only: sends queued messages now instead of a little later
+    void Flush();                         // sends queued messages now; only needed by servers, as clients queue nothing
     void Disconnect(Peer peer);           // after everything sent to it has arrived
     void RejectNewPeers();                // existing connections stay
     int RoundTrip(Peer peer) const;       // ms; 0 if disconnected

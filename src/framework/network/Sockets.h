@@ -51,7 +51,7 @@ public:
     virtual void Connect() = 0;
     virtual void Disconnect() = 0;
     virtual void Send(std::span<const std::uint8_t> data, bool isReliable, bool isOrdered) = 0;
-    virtual std::string ServerAddress() const = 0; // numeric address and port
+    virtual std::string ServerAddress() const = 0; // numeric address and port; empty if disconnected
 
 protected:
     virtual Enumerator CoroutineReceiveLoop() = 0;

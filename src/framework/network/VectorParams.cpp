@@ -93,9 +93,9 @@ FloatVector3Param::FloatVector3Param(bool isOptional)
 {
 }
 
+// The parts are required even if the quaternion is optional, so it is invalid until it is set.
 QuaternionParam::QuaternionParam(bool isOptional)
-    : // the parts are always required
-      CompositeParam({FloatParam(), FloatParam(), FloatParam(), FloatParam()}, isOptional)
+    : CompositeParam({FloatParam(), FloatParam(), FloatParam(), FloatParam()}, isOptional)
 {
 }
 }

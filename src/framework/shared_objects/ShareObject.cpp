@@ -10,7 +10,7 @@
 
 namespace Vek
 {
-static constexpr std::int64_t _maxStateDelay = 250;         // ms; no smoothing if the newest state is older
+static constexpr std::int64_t _maxStateDelay = 250;         // ms; the object isn't moved if the newest state is older
 static constexpr std::int64_t _interpolationBackTime = 300; // ms behind the owner
 static constexpr float _extrapolationTimeLimit = 2;         // s
 static constexpr float _extrapolationDistanceLimit = 4;     // m
@@ -240,7 +240,7 @@ State ShareObject::InterpolateAt(std::int64_t time) const
     if (older == _statesBuffer.end())
         --older;
     const State& newer = older == _statesBuffer.begin() ? *older : *std::prev(older);
-    const std::int64_t span = newer.Timestamp - older->Timestamp; // 0 between states with the same time
+    const std::int64_t span = newer.Timestamp - older->Timestamp; // can be 0
     return State::Lerp(*older, newer, span > 0 ? float(time - older->Timestamp) / float(span) : 0);
 }
 

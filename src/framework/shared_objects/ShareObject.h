@@ -22,7 +22,7 @@ struct State
 
     static State Of(const ShareObject& object);
     static State Lerp(const State& start, const State& end, float t);
-    void ExtrapolateViaVelocity(float seconds); // along the curve of its rotation around the vertical axis
+    void ExtrapolateViaVelocity(float seconds); // AngularVelocity.y turns it and bends its path
 };
 
 // A physics object that all clients of a round simulate, and one of them owns. Every client sends its states. On the
@@ -45,7 +45,7 @@ public:
     void OnStateRecieved(const State& state);
     void AddState(const State& state); // ignores states older than the latest one
     void ClearBuffer() { _statesBuffer.clear(); }
-    void Suspend(float seconds); // seconds of game time without following the owner
+    void Suspend(float seconds); // doesn't follow the owner for this many seconds of game time
     void StopLerping() { _flagDontLerp = true; }
     void RestartLerping() { _flagSkipLerp = _flagSkipLerp || _flagDontLerp; }
     void Teleport(std::int64_t ownerTimestamp, Vector3 position, const Quaternion& rotation);
@@ -88,8 +88,8 @@ private:
     double _lastTimeOwnerTimeWasSet = 0;       // seconds of real time
     double _synchronizationSuspendTimeEnd = 0; // seconds of game time
     std::int64_t _mastersTimestamp = 0;
-    bool _flagSkipLerp = false; // the next step moves it to the target at once
-    bool _flagDontLerp = false; // stays in place until the next state
+    bool _flagSkipLerp = false; // the next physics step moves the object to its target at once
+    bool _flagDontLerp = false; // the object isn't moved until the next state arrives
     IsSlaveDelegate _isSlaveCallback;
     SendInfoDelegate _sendInfoCallback;
 };

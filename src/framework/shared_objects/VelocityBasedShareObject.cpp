@@ -7,7 +7,7 @@
 
 namespace Vek
 {
-static constexpr float _correctionGain = 6, _correctionMax = 20; // 1/s, speed per metre of error; m/s
+static constexpr float _correctionGain = 6, _correctionMax = 20; // m/s per metre of error; m/s
 static constexpr float _wallHitTime = 0.2f;                      // s
 static constexpr float _snapDistanceSquared = 200;               // m²
 static constexpr double _longestTargetAge = 1000;                // ms

@@ -19,8 +19,8 @@ private:
     Callback _callback;
 };
 
-// For a ball. Each step corrects its velocity so that it reaches the place where the owner's ball must be by now, and
-// keeps it from passing through a wall that it has just hit.
+// The ball of online matches. On slaves, each physics step corrects its velocity so that it approaches the position
+// that the owner's ball must have by now, and keeps it from passing through a wall that it has just hit.
 class VelocityBasedShareObject : public ShareObject
 {
 public:

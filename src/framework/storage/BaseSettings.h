@@ -5,17 +5,17 @@
 
 namespace Vek
 {
-struct SettingsAttribute // where a settings table is stored, below data/tables
+struct SettingsAttribute // where the table of a settings class is stored, if not in data/tables/CLASS.json
 {
     std::string_view Name; // empty: the class name
-    std::string_view Path; // a subfolder, or empty
+    std::string_view Path; // subfolder of data/tables, or empty
 };
 
 // Settings from a table in the game's data:
 //   class NetworkSettings : public BaseSettings<NetworkSettings>
 //   {
 //   public:
-//       static constexpr SettingsAttribute Attribute{"NetworkSettings", "settings"};
+//       static constexpr SettingsAttribute Attribute{"Network", "online"};      optional
 //       int UdpPort = 5055;
 //   };
 //   DESCRIBE_RECORD(NetworkSettings, UdpPort);                 in the source file
@@ -23,7 +23,7 @@ template <class T>
 class BaseSettings
 {
 public:
-    static T& Instance() // uses the defaults if the table is missing or invalid, which is logged
+    static T& Instance() // logs missing tables and invalid values, and uses the defaults instead
     {
         if (!_instance)
             LoadInstanceForResources();

@@ -23,8 +23,8 @@ public:
     virtual bool IsDirty() const = 0; // changed in this run
 };
 
-// The framework's own named values, stored under one key of the preferences. They are loaded on first use, and changes
-// are saved whenever the application is paused, resumed or closed, or its window gains or loses focus.
+// Named values of the framework and the online game, stored under one key of the preferences. They are loaded on first
+// use. Changes are saved whenever the application is paused, resumed or closed, or its window gains or loses focus.
 class LocalStorage : public StaticSingleton<LocalStorage>
 {
 public:
@@ -88,7 +88,7 @@ public:
 private:
     static constexpr bool isPlain = std::is_same_v<T, std::string> || std::is_same_v<T, bool>;
     using Number = std::conditional_t<std::is_integral_v<T>, std::int64_t, double>;
-    using Wide = std::conditional_t<isPlain, T, Number>; // as it is stored
+    using Wide = std::conditional_t<isPlain, T, Number>; // the type that StoredValue has for T
     std::string _key;
     T _defaultValue, _currentValue;
     bool _isValid = false, _isDirty = false;

@@ -7,7 +7,7 @@
 
 namespace Vek
 {
-// All existing managers. One that was created before the online game registered its own still serves its handlers.
+// All existing managers. If one was created before MultiplayerApplication added its own, its handlers are still called.
 static std::vector<TimingManager*>& Managers()
 {
     static auto& managers = *new std::vector<TimingManager*>;
@@ -81,7 +81,7 @@ void TimingManager::UpdateCoroutines(TickType type)
     std::size_t count = _activeCoroutines.size();
     for (std::size_t i = 0; i < count;)
     {
-        const auto routine = _activeCoroutines[i]; // a step may start other coroutines
+        const auto routine = _activeCoroutines[i]; // a copy, because Step() can start coroutines and change the list
         if (routine->completed)
         {
             ListExtensions::FastRemoveAtIndex(_activeCoroutines, i);

@@ -1,5 +1,5 @@
 #pragma once
-// Configurations from JSON, by id or as a list:
+// Configurations from JSON, by id:
 //   {"ConfigVersion": 3, "DefaultConfigId": "city", "Configs": {"city": {...}, "desert": {...}}}
 // A config can be of any type that the JSON library can convert. Include this in source files only.
 #include "framework/core/Log.h"

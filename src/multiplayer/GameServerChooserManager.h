@@ -17,7 +17,7 @@ struct ClientSettingsResponse : Vek::Network::MasterServer::IResponseData
         int PortUdp = 0;
     };
     std::vector<Server> GameServers;
-    int Protocol = 0; // Network::Version of the game servers
+    int Protocol = 0; // Network::Version of the master server
     void Read(const nlohmann::json& data) override;
 };
 

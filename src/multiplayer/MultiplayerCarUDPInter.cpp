@@ -24,7 +24,7 @@ constexpr float MostSpeeding = 25;                         // m/s²; higher valu
 constexpr float Stale = 0.25f;                             // seconds; then the copy drives on with its last inputs
 constexpr float CorrectionGain = 8, CorrectionRise = 8;    // speed per metre of error (1/s), and its rise per metre
 constexpr float CorrectionMax = 28;                        // m/s; half a metre per frame would look like a jump
-// Lower limit within `Near` metres of the player's car, so that late copies don't ram it harder.
+// Replaces CorrectionMax within `Near` metres of the player's car, so that late copies don't ram it harder.
 constexpr float CorrectionNear = 16, Near = 5; // m/s, m
 constexpr float Smooth = 0.5f;                 // share of the speed difference that a step corrects
 // A contact raises dropSyncTime to at least this share of DropSyncTimeMax, so that the copy follows softly.

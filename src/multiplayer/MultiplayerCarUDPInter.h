@@ -64,7 +64,7 @@ private:
     float lastUpdateTime = 0;                        // seconds until the next state is sent
     bool isCarWasMovedOutside = false;
     std::optional<Vector3> steered; // m/s, set by the last physics step
-    double knockTime = 0;           // ms, time of the last knock; states from before it are ignored
+    double knockTime = 0;           // ms, time of the last knock; for a moment, states from before it are ignored
     float dropSyncTime = 0;         // seconds for which the last contact still has an effect
     Vector3 crossPlanePoint{0}, crossPlaneNormal = Up;
     float crossPlaneTime = 0; // seconds for which the last wall still has an effect

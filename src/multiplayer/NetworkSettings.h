@@ -14,6 +14,6 @@ public:
     bool DevelopMode = false;        // use DevelopServerEndpoint instead of the master server's list
     bool LocalMode = false; // use a server on this machine instead of the master server's list; not with Offline
     bool AutoPlay = false;  // play online rounds automatically
-    bool Offline = false;   // continue whatever the master server responds
+    bool Offline = false;   // ignore the master server's list; only useful with DevelopMode
 };
 }

@@ -312,7 +312,8 @@ void HandleDamageReceivedAction(GameMissionController& round, const DamageReceiv
     if (!car || car->isGMPMaster() || IsFromBeforeKickOff(round))
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
-    if (hit.damage() > 0 && car->invul) // on this client, another car may have been too close for the stealth to end
+    // The car's own client has ended the invulnerability. Here, another car may have been too close to it.
+    if (hit.damage() > 0 && car->invul)
         car->invul->ForceStopInvul();
     car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());
 }

@@ -42,7 +42,7 @@ private:
 
     std::deque<Sample> _samples; // from the last minute
     double _rtt = 0;
-    std::optional<RouteTimeData> _currentRoute; // latest one with a response
+    std::optional<RouteTimeData> _currentRoute; // of the latest request that got a response
     float _sendSyncTimer = 0;
     int _resets = 0;
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onNetworkEvent;

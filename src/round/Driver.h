@@ -50,12 +50,12 @@ public:
     bool DNF = false;
     int goals = 0;
     int LvlDeath = 0, LvlKill = 0;
-    int LvlKillScore = 0;   // sum of the victims' power, paid in coins at the end
-    int multikilCount = 0;  // kills in the current chain, without the first
-    float lastKillTime = 0; // Clock::Now() at the last kill
+    int LvlKillScore = 0;   // sum of the victims' generatedPower, paid as gold at the end
+    int multikilCount = 0;  // local player only: kills in the current chain, without the first
+    float lastKillTime = 0; // local player only: Clock::Now() at the last kill
 
     // --- loading
-    bool ready = false;         // the level has loaded
+    bool ready = false;         // set for bots and for players who have left; not read
     bool readyForStart = false; // the loading screen is gone
     bool readyForHide = false;  // online: was present when the round started
 

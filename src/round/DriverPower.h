@@ -18,7 +18,7 @@ public:
         buff
     };
     static constexpr float paramsWeight[] = {1, 1, 0.5f, 1, 1, 1, 1, 1};
-    static float RelativePower(const Driver& driver); // car, gears and power-ups combined; 0 without a car
+    static float RelativePower(const Driver& driver); // car, gears and power-ups combined; 0 for the delivery truck
     static int GetDriverCost(const Driver& driver);   // gold for destroying this driver's car
     static int GetDriverXPReward(const Driver& driver);
 };

@@ -16,11 +16,11 @@ public:
         Master,
         Slave
     };
-    void InitNetwork(int netID, NetState newState); // also registers with the car's damage node
+    void InitNetwork(int netID, NetState newState); // also registers with the object's damage node
 
     NetState currentState() const { return _currentState; }
     bool isMy() const { return _currentState != NetState::Slave; }
-    int netID() const { return _netID; } // the player's user id on the game server
+    int netID() const { return _netID; } // user id of the player whose client simulates the object; -1 if unknown
     CarScript* thisCar() const;          // null for other objects, such as barrels
     DamagerRootNodeBase* thisRootNode() const;
 
@@ -29,8 +29,8 @@ private:
     int _netID = -1;
 };
 
-// For a while, remote cars ignore network updates or jump to each new state. Used around goals and
-// when a driver changes teams.
+// For a while, remote cars ignore network updates or jump to each new state. Used around goals and when a driver
+// changes teams.
 class InstantCarSyncEvent : public Vek::Event
 {
 public:

@@ -54,19 +54,19 @@ public:
     virtual void SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation) = 0;
     virtual void SendDamage(const Damage& hit, const Driver& victim) = 0; // to the victim's client, which applies it
     virtual void SendReciveDamage(const DamagerRootNode& victim, const Damage& hit) = 0; // applied damage and HP left
-    virtual void SendDeath(const Driver& driver) = 0;                                    // not caused by a hit
+    virtual void SendDeath(const Driver& driver) = 0; // not used: SendReciveDamage also reports deaths
     virtual void SendPowerUpUse(const CarScript& car, int slot, const std::vector<std::string>& uses) = 0;
     virtual void SendDropObjectEnterCar(const CarScript& car, const ObjectCacheNetItem& dropped) = 0;
     virtual void SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage) = 0;
 
-    // --- movable objects of the level; the client whose car touched one last simulates it
+    // --- movable objects of the level; usually the client whose car touched one last simulates it
     virtual void SetNetworkSyncIndex(Object& thing, int index) = 0; // identifies it on all clients
     virtual void SendNonCarMessageIfCan(const Object& thing, std::string_view message) = 0;
 
     // --- ball; teams and drivers by index
     virtual void FBGoal(int concedingTeam, int driver) = 0;
     virtual void FBKick(Vector3 from, Vector3 velocity) = 0;
-    virtual void FBKickExplosion(Vector3 direction, Vector3 from, float power) = 0;
+    virtual void FBKickExplosion(Vector3 direction, Vector3 from, float power) = 0; // not used
     virtual void FBCatch(int driver) = 0;
 
     // --- treasure

@@ -50,7 +50,7 @@ public:
     {
     }
     virtual void AddScoreOther(int /*participant*/, float /*score*/) {} // ignores participant -1
-    // A car has rammed the carrier of the ball or treasure.
+    // A car has touched the carrier of the ball or treasure.
     virtual void PlayerReciveDamage(Ref<CarScript> /*from*/, float /*percent*/, bool /*isFromNet*/) {}
 
     // --- destroyed cars
@@ -78,7 +78,7 @@ public:
 
     // --- rules of the mode
     virtual bool IsDeliveryWay() const { return false; }   // delivery mode: other cars are obstacles, not competitors
-    virtual bool HasTeams() const { return false; }        // team members don't hurt or target each other
+    virtual bool HasTeams() const { return false; }        // team members are not targeted, and rams don't hurt them
     virtual bool HasAutoThrottle() const { return false; } // automatic throttle, whatever the settings say
     virtual bool CanBrake() const { return true; }
     virtual bool CarsCarryWeapons() const { return true; } // visible weapons

@@ -13,7 +13,7 @@ public:
     {
         FootballItem = 1
     };
-    static constexpr float AverageDelay = 0.2f; // seconds between sending and receiving a state
+    static constexpr float AverageDelay = 0.2f; // assumed seconds between sending and receiving a state
     static SharedObjectsController& Instance();
     bool HeroSlave() const { return _previosHeroSlaveState.value_or(false); }
     void SetHeroSlave(bool isSlave);
@@ -23,7 +23,8 @@ public:
     Vek::ShareObject* GetShareObject(int uid) const; // or null
     void SuspendObject(int uid, float seconds);      // seconds in which it ignores network updates
     static void SendInfo(const Vek::State& state);
-    // true: the local player's car touches the ball, which makes this client the master
+    // Call it when the local player touches or pushes the ball, which makes this client the master, and with false when
+    // the contact ends.
     void ReportTouch(bool collided);
     void Reset();
 

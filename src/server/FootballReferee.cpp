@@ -26,7 +26,7 @@ class Football : public Referee
     {
         std::int64_t lasts = 5000, until = 0; // ms; doubled each time
     };
-    std::map<const Member*, Distrust> _distrusted; // reported an impossible ball; can't control it for a while
+    std::map<const Member*, Distrust> _distrusted; // after reporting an impossible ball; can't control it for a while
     RateLimit _goalsAllowed{1 / 12., 4};           // a good player alone on the field scores every 14 s
 
     Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
@@ -109,7 +109,7 @@ class Football : public Referee
     void PassOn(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)
     {
         const std::int64_t time = PossibleTime(ball.Timestamp.Value(), now);
-        if (time <= _seen) // sent before another client touched the ball
+        if (time <= _seen) // older than the previous master's last report
             return;
         _hasWay = HasWay(master, ball.Position.Value(), time, now) || master.track.HasGaps(now);
         if (!_hasWay)

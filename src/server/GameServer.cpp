@@ -22,7 +22,7 @@ static bool IsDeviceId(const std::string& text)
     return text.size() >= shortest && text.size() <= longest && std::all_of(text.begin(), text.end(), isPlain);
 }
 
-// Names are inserted into other texts, so this removes line breaks and tags, and limits the length.
+// Names are inserted into other texts, so this removes line breaks and the brackets of tags, and limits the length.
 static std::string CleanName(const std::string& name)
 {
     constexpr int longest = 24; // characters

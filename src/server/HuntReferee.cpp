@@ -61,6 +61,7 @@ class Hunt : public Referee
         switch (action.ActionType())
         {
         case Type::HuntingSpawn:
+            // After a while, the master may also replace a treasure that is carried.
             if (!_room.IsMaster(sender) || (_news && now - _news < (_carrier ? WithoutAny : TreasureStays)))
                 return Nobody;
             _fallen = PointOf(As<HuntingSpawnParam>(action)), _falls = now;
@@ -117,8 +118,9 @@ class Hunt : public Referee
     }
 
     // Keeps the round going. A carrier whose game hangs, or who didn't drive to the treasure, loses it. If nobody
-    // delivers for too long, another client becomes master, in case this one drops no treasure, or only where nobody
-    // can reach it. The game ends by itself if the last treasure isn't delivered, or its delivery isn't reported.
+    // delivers for too long, another client becomes master: the current one may drop no treasure, or only where nobody
+    // can reach it. The server itself ends the game if the last treasure isn't delivered, or if the client that
+    // delivered it doesn't end the game.
     void Watch(std::int64_t now) override
     {
         constexpr int silent = 5000;    // ms
@@ -126,7 +128,8 @@ class Hunt : public Referee
         const bool isStuck = now - std::max(_room.MasterSince(), _broughtHome) > WithoutAny;
         if (isStuck && _room.SetNextMaster(now) && !_carrier)
             _news = 0;
-        const bool jumps = _carrier && !HasDriven(*_carrier); // a cheater can jump to the carrier and ram them
+        // A cheater can jump to the carrier and take the treasure by ramming.
+        const bool jumps = _carrier && !HasDriven(*_carrier);
         if (_carrier && (jumps || now - _carrier->lastCarState > silent))
         {
             const Vector3 place = jumps ? _fallen : PlaceOfCarrier();

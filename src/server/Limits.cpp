@@ -43,7 +43,8 @@ bool Track::WasRecentlyNear(const Track& other, float near, std::int64_t now) co
 
 bool Track::HasDriven(const std::vector<Vector3>& starts) const
 {
-    constexpr float differs = 12, near = 10; // metres, for clock corrections, and for the way before the first report
+    constexpr float differs = 12, // metres, since corrections of the client's clock shift its timestamps
+        near = 10;                // metres from the respawn position to the first report
     for (std::size_t i = _points.size(); i-- > 1;)
     {
         const Point &from = _points[i - 1], &to = _points[i];

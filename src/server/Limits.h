@@ -9,7 +9,7 @@
 
 namespace Dromvex::Server
 {
-constexpr int ClocksDiffer = 1000; // ms, largest difference between the clocks of clients
+constexpr int ClocksDiffer = 1000; // ms, tolerated difference between the clocks of clients and server
 
 // Limits a reported time (ms) to the minute before `now`. Other clients rely on it.
 inline std::int64_t PossibleTime(std::int64_t reported, std::int64_t now)
@@ -30,7 +30,7 @@ public:
     bool WasRecentlyNear(Vector3 place, std::int64_t now, float near = Near) const;
     bool WasRecentlyNear(const Track& other, float near, std::int64_t now) const; // both cars at the same time
     bool HasGaps(std::int64_t now) const;                                         // the connection stalled recently
-    // Returns true if the car has driven all the way since its last respawn at one of `starts`, without jumps.
+    // Returns false if the car has jumped since it was last at one of `starts`, where cars respawn. Looks back 20 s.
     bool HasDriven(const std::vector<Vector3>& starts) const;
 
 private:

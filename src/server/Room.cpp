@@ -267,10 +267,11 @@ double Room::Played(std::int64_t now) const
     return double(now - _started - StartDelay - Gameplay::GameConfig::Round::Countdown) / 1000;
 }
 
-// Limits the time left (s) to what is possible. The clocks of clients differ a little.
+// Limits the reported time left (s) to what is possible.
 float Room::PossibleTimeLeft(float reported, std::int64_t now) const
 {
-    constexpr float differs = 2, start = 10; // seconds
+    constexpr float differs = 2, // seconds between the clocks of clients
+        start = 10;              // seconds by which the master's game may start late
     const float runs = _duration - float(Played(now));
     const float atLeast = std::clamp(runs - differs, 0.f, _duration);
     const float atMost = std::clamp(runs + start + _stood, 0.f, _duration);

@@ -74,12 +74,12 @@ public:
 private:
     struct Object
     {
-        const Member* owner = nullptr; // last client that touched it; only that one can move it
+        const Member* owner = nullptr; // the client that simulates it; the others can't move it
         Network::ObjectInfoParam state;
         bool hasMoved = false;
     };
 
-    static constexpr int StartDelay = 5000; // ms from StartRoundEvent to the countdown, during the loading screen
+    static constexpr int StartDelay = 5000; // ms from StartRoundEvent to the countdown
 
     Member* Find(const Player& player);
     template <class Do>

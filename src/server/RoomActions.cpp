@@ -63,7 +63,7 @@ Recipients Room::Judge(Member& member, const Action& action, std::int64_t now)
     }
 }
 
-// Returns null if the victim was too far away to be hit.
+// Returns null if the id is unknown, or the victim was too far away to be hit.
 Member* Room::FindVictim(const Member& of, int userId, std::int64_t now)
 {
     constexpr float reach = 100; // metres; weapons reach 30, but the player who lit a barrel may have driven on

@@ -28,7 +28,7 @@ static bool HasRound(const std::string& templatesFolder, const std::string& name
     return false;
 }
 
-// Returns the places in a list of the level whose names start with `name`, or an empty list if the level has none.
+// Returns the positions in a list of the recipe, limited to entries whose names start with `name`.
 static std::vector<Vector3> ReadPlaces(const nlohmann::json& recipe, const char* list, const std::string& name = "")
 {
     std::vector<Vector3> places;
@@ -76,7 +76,7 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
         if (mode->second == RoomType::RegularRacing)
         {
             offered.gates = ReadPlaces(readRecipe(map.at("track")), "checkPoints");
-            if (offered.gates.empty()) // the level has no gates of its own: laps couldn't be checked
+            if (offered.gates.empty()) // the build generates them, but the server only reads recipes
                 continue;
         }
         if (mode->second == RoomType::Hunting)

@@ -99,7 +99,7 @@ TEST_F(MultiplayerControllerTest, StatesOfUnknownObjectsAreLoggedOnce)
     EXPECT_EQ(LoggedErrors(), errors);
     online.AfterLevelLoad();
     Run(0.1f);
-    errors = LoggedErrors(); // there is no server
+    errors = LoggedErrors(); // AfterLevelLoad logs some, because there is no server
     for (int i = 0; i < 3; ++i)
         receive(99);
     EXPECT_EQ(LoggedErrors(), errors + 2) << "a car and an object";

@@ -130,7 +130,7 @@ TEST_F(ToldActions, RemoteCheckpointsKeepTheirTimestamp)
 
 struct WildActions : ToldActions, testing::WithParamInterface<const char*>
 {
-    // Fills the action's fields, most of which have four bytes, with valid IDs and arbitrary other values.
+    // Fills the action's fields, most of which have four bytes, with a mix of valid IDs, extreme numbers and nonsense.
     std::shared_ptr<ActionInfoParam::MainParam> Draw(int type)
     {
         static const auto bits = [](float value)

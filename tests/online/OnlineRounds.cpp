@@ -125,8 +125,8 @@ struct Comparison // of cars as remote clients see them with what their own driv
     }
 };
 
-// The first game may leave before the end: it is the master of clock, ball and treasure. The last one may have a
-// different connection, to which a master server of its own leads.
+// The first game may leave before the end. It is often the master of clock, ball and treasure. The last one may have a
+// different connection: a master server of its own sends it to another proxy.
 std::vector<Game> Play(const std::string& map, int players, const LossyLink& line, int firstLeavesAfter,
                        const LossyLink& lineOfLast)
 {

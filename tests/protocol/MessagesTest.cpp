@@ -87,7 +87,7 @@ TEST_F(MessagesTest, MatchTheProtocolVersion)
         {
             read(reader);
         }
-        catch (const std::out_of_range&) // an action in a list has no type here
+        catch (const std::out_of_range&) // actions in a list have an unknown type here
         {
         }
         all += Join(code % 10 ? ' ' : '\n', code, ':', reader.notes);

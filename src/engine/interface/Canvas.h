@@ -10,8 +10,9 @@ enum class CanvasSpace : uint8_t
     Over    // on top of the finished frame
 };
 
-// The root of a part of the interface. Switched off, it can't be seen or touched, but its components keep running.
-// Canvases inside other canvases do the same for their part.
+// Root of a tree of interface elements. While this component is off, the tree can't be seen or touched, but its
+// components keep running. A canvas within another canvas can hide its own part of the tree in the same way; its
+// `space`, `camera` and `order` have no effect.
 class Canvas : public Component
 {
 public:
@@ -19,15 +20,15 @@ public:
     Ref<Camera> camera; // null: World is shown by all cameras that see its layer, and Camera is the same as Over
     int order = 0;      // higher values are on top, among canvases with the same space and camera
 
-    // Size of the screen in reference units: at least 1920 x 1080, more on wide or tall screens. Object::Position()
-    // uses the same units for everything on the screen, from the lower left corner.
+    // Size of the screen in reference units: at least 1920 x 1080, more on wide or tall screens. Object::Position() of
+    // elements on the screen uses the same units, from the lower left corner, unless a parent of the canvas was moved.
     static Vector2 ScreenSize();
     static float PixelsPerUnit();
     static Vector2 ToUnits(Vector2 pixels) { return pixels / PixelsPerUnit(); }
     static Vector2 ToPixels(Vector2 units) { return units * PixelsPerUnit(); }
 };
 
-// On the object of a canvas: while it is switched off, nothing on the canvas can be touched.
+// Placed on the object of a canvas. While this component is off, nothing on the canvas can be touched.
 class Raycaster : public Component
 {
 };

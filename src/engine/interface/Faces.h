@@ -1,5 +1,6 @@
 #pragma once
-// Graphics in the game's own style. Most of them show the state of a widget on the same object, or on a parent.
+// Graphics in the game's own style. The faces of buttons, tabs, switches and sliders show the state of the widget on
+// the same object, or on a parent.
 #include "engine/interface/Image.h"
 
 class Button;
@@ -12,7 +13,7 @@ enum class ButtonKind : uint8_t
     Destructive
 };
 
-// A button that acts at once: two cut corners, and a lip below. While pressed, it moves down with its content.
+// Two cut corners, and a lip at the lower edge. While the button is pressed, the face moves down with its content.
 class ButtonFace : public Graphic
 {
 public:
@@ -28,7 +29,7 @@ private:
     const Button* Owned() const;
 };
 
-// One of several tabs. The open one is the one whose button isn't interactable.
+// One of several tabs. The button of the open tab isn't interactable.
 class TabFace : public Graphic
 {
 public:
@@ -49,7 +50,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// A progress bar. `gain` is what would be added to `fill`, in another color.
+// A progress bar. `gain` is an increase that is shown in green, after `fill`.
 class Bar : public Shape
 {
 public:
@@ -59,15 +60,15 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// A ring that fills clockwise from the top. Those for levels have six sides, those for abilities twelve.
+// A ring that fills clockwise from the top.
 class Ring : public Shape
 {
 public:
     Ring() { touch = false; }
-    int sides = 12;
+    int sides = 12; // 6 for levels, 12 for abilities, 24 looks round
     bool flatTop = false;
     float thick = 12; // units; 0: a tenth of its height
-    float rim = 0;    // units of the track that are visible on each side
+    float rim = 0;    // units of the track that are visible inside and outside of the filled part
     Color track = Color::Hex(0x39445F);
     Color inside{0, 0, 0, 0};
     void Draw(Painter& paint, const Rect& r) const override;
@@ -81,19 +82,19 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class Rays : public Graphic // rays of light behind a reward
+class Rays : public Graphic // rays of light, mostly behind rewards
 {
 public:
     int count = 10;
-    float width = 15; // degrees
-    float turn = 0;
+    float width = 15;         // degrees
+    float turn = 0;           // degrees
     Vector2 from{0.5f, 0.5f}; // share of the rectangle
     float cut = 0;            // units, at the top right corner
     Color color{1, 1, 1, 0.09f};
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class PathLine : public Graphic // outline of a track on a map
+class PathLine : public Graphic // a line on a map, such as a track
 {
 public:
     std::vector<Vector2> points; // shares of the rectangle, from its lower left corner
@@ -110,7 +111,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class WheelFace : public Graphic // steering wheel for the left thumb
+class WheelFace : public Graphic // the steering wheel among the touch controls
 {
 public:
     void Draw(Painter& paint, const Rect& r) const override;

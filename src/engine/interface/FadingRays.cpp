@@ -1,7 +1,7 @@
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Painter.h"
 
-// Rays of light that fade into the dark, behind something that is alone on the screen.
+// Rays of light that fade out towards their ends, behind a large image.
 class FadingRays : public Graphic
 {
 public:

@@ -18,7 +18,7 @@ uint64_t LetterKey(Font font, char32_t letter, int pixels, int edge)
     return uint64_t(letter) | uint64_t(pixels) << 24 | uint64_t(edge) << 40 | uint64_t(font) << 48;
 }
 
-// Reads `M x y L x y ... Z`, the only commands in our icons.
+// Reads paths like `M x y L x y ... Z`. ReadIcons reports all other commands.
 std::vector<IconLayer::Outline> ReadPath(std::string_view text)
 {
     std::vector<IconLayer::Outline> path;
@@ -43,7 +43,7 @@ std::vector<IconLayer::Outline> ReadPath(std::string_view text)
     return path;
 }
 
-std::string_view Attribute(std::string_view tag, std::string_view name) // `name` ends with =", as in id="
+std::string_view Attribute(std::string_view tag, std::string_view name) // `name` includes the =" after it
 {
     const size_t from = tag.find(name);
     if (from == tag.npos)

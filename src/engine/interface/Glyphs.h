@@ -1,5 +1,5 @@
 #pragma once
-// An atlas of letters and icons. Each is rasterized once for every size in pixels at which it appears.
+// An atlas of letters and icons. They are rasterized when they are first drawn at a size.
 #include "engine/maths/Maths.h"
 #include <cstdint>
 #include <span>
@@ -28,7 +28,8 @@ struct IconLayer // later layers cover earlier ones
 {
     using Outline = std::vector<Vector2>;
     Tone tone = Tone::First;
-    // On a grid of 48 x 48, y downward. Each path is filled by the even-odd rule, then added to the others.
+    // Points on a grid of 48 x 48, y downward. Each path is filled with the even-odd rule; where paths overlap, the
+    // icon is filled, too.
     std::vector<std::vector<Outline>> paths;
 };
 
@@ -64,7 +65,7 @@ public:
     std::vector<std::string_view> IconNames() const;
     std::vector<uint8_t> DrawIcon(const IconShape& icon, int layer, int pixels) const; // returns each pixel's coverage
 
-    // Increases when the atlas was full and has been cleared. Stored glyphs are invalid after that.
+    // Increases when the full atlas has been cleared, which makes all copies of glyphs invalid.
     int Generation() const { return generation; }
     void ClearWhenFull();
 

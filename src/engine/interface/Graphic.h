@@ -7,7 +7,7 @@
 // The background of texts and icons. It sets their colors, so those on orange are dark automatically.
 enum class Ground : uint8_t
 {
-    Same, // that of the parent
+    Same, // no change
     Dark,
     Orange,
     Cyan,
@@ -31,11 +31,12 @@ class Graphic : public Component
 {
 public:
     bool touch = false;           // catches touches, so that nothing behind it receives them
-    Ground ground = Ground::Same; // for everything on top of it
+    Ground ground = Ground::Same; // of everything on top of this graphic
 
-    // `r` is in whole pixels. `paint.unit` is pixels per reference unit, `paint.ink` has the colors for this ground.
+    // `r` is in whole pixels. `paint.unit` is pixels per reference unit, `paint.ink` has the colors for texts and icons
+    // on the ground below this graphic.
     virtual void Draw(Painter& paint, const Rect& r) const = 0;
-    virtual Vector2 PreferredSize(float /*width*/) const { return {0, 0}; } // for layout groups and `fit`
+    virtual Vector2 PreferredSize(float /*width*/) const { return {0, 0}; } // in units; width 0: no limit
     virtual Ground GroundNow() const { return ground; }
     virtual bool CatchesTouch() const { return touch; }
 };

@@ -1,20 +1,22 @@
 #pragma once
-// Components that affect everything below their object.
+// Components that affect the children of their object, or everything below it.
 #include "engine/core/Component.h"
 #include "engine/interface/Anchor.h"
 
-// Arranges its children. Those without a size get the size of their content.
+// Base class for components that arrange the children of their object.
 class LayoutGroup : public Component
 {
 public:
     float gap = 0;
     Vector4 padding{0, 0, 0, 0};    // left, top, right, bottom
-    Anchor align = Anchor::TopLeft; // of the children as a whole
+    Anchor align = Anchor::TopLeft; // of the children within the space
     virtual void Arrange(Object& owner, Vector2 size) = 0;
     virtual Vector2 PreferredSize(const Object& owner, float width) const = 0; // width 0: no limit
 };
 
-class Line : public LayoutGroup // children one after another; in the other direction, those without a size fill it
+// Children one after another. Those without a size are as long as their content, and fill the line in the other
+// direction.
+class Line : public LayoutGroup
 {
 public:
     bool equal = false; // all children get the same length
@@ -26,7 +28,7 @@ private:
     std::vector<Vector2> sizes; // buffer for Arrange, reused to avoid allocations
 };
 
-class Row : public Line // children with a height are centered vertically
+class Row : public Line // from left to right, by default centered vertically
 {
 public:
     Row() { align = Anchor::Left; }
@@ -35,13 +37,13 @@ private:
     int Axis() const override { return 0; }
 };
 
-class Column : public Line
+class Column : public Line // from top to bottom
 {
 private:
     int Axis() const override { return 1; }
 };
 
-class Grid : public LayoutGroup // left to right, then down
+class Grid : public LayoutGroup // row by row, from the top left; all cells have the same size
 {
 public:
     Vector2 cell{100, 100};
@@ -57,7 +59,7 @@ private:
 class Mask : public Component // clips what is below it, for drawing and for touches
 {
 public:
-    float room = 0; // additional units on each side, for the frame around an item that is selected with keys
+    float room = 0; // additional units on each side, for the frame around the item that has the focus
 };
 
 class Fade : public Component // opacity of the object and everything below it
@@ -66,7 +68,8 @@ public:
     float alpha = 1;
 };
 
-// A color for the object and everything below it that uses an accent, such as the rarity of an item or a cup's color.
+// The accent color for the object and everything below it, such as the color of an item's rarity. Graphics with an
+// `accent` use it.
 class Accent : public Component
 {
 public:

@@ -23,19 +23,19 @@ enum class Filling : uint8_t // direction in which `fill` grows
     Round // clockwise from the top
 };
 
-// An image or an icon. Invisible while `sprite` is empty. Icons only use `color` and `second`; the fields after these
-// are for images.
+// An image or an icon. Invisible while `sprite` is empty. Icons only use `color` and `second`, not the fields after
+// them.
 class Image : public Graphic
 {
 public:
-    std::string sprite;       // name of an icon in icons.svg, or of an image, see Sprite.h
+    std::string sprite;       // name of an icon in icons.svg or decals.svg, or of an image, see Sprite.h
     Color color;              // multiplied with the image
     Color second{0, 0, 0, 0}; // second tone of an icon, with `color` as the first; transparent: default tones
     float fill = 1;           // visible share, 0 to 1
     Filling filling = Filling::Right;
     float cut = 0;
     Corners corners = Corners::One;
-    // Images always keep their shape. True: they fill the rectangle and are cropped. False: they fit inside.
+    // Images keep their aspect ratio. True: they fill the rectangle and are cropped. False: they fit inside.
     bool covers = false;
     float grey = 0;                     // 1: without color
     std::shared_ptr<Material> material; // its "_Color", "_Cutoff" and "_Grey" are applied as well; may be null
@@ -48,7 +48,7 @@ protected:
 
 private:
     void DrawIcon(Painter& paint, const Rect& r) const;
-    mutable std::string known; // value of `sprite` when the next two were found
+    mutable std::string known; // value of `sprite` to which `icon` and `picture` belong
     mutable const IconShape* icon = nullptr;
     mutable const Sprite* picture = nullptr;
 };

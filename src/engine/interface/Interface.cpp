@@ -33,7 +33,7 @@ struct Finger
     Ref<Object> touched, pressed, dragged; // `dragged` is set once it has moved far enough
     std::size_t meaning = 0;               // TapMeaning() of the pressed object when the finger came down
     bool isMeant = true;                   // false for the second click of a double click that would hit something else
-    double since = 0;                      // unscaled time when it came down
+    double since = 0;                      // unscaled time of the press
 };
 
 struct Click
@@ -63,13 +63,13 @@ struct State
 
 State& All()
 {
-    static State* const all = new State; // never freed, because static objects may still block the interface
+    static State* const all = new State; // never freed, because objects may still use it while the program ends
     return *all;
 }
 
 // --- events
 
-// Calls `code` for each receiver on an object, in their order. It may add or remove components.
+// Calls `code` for each enabled receiver on an object, in their order. `code` may add or remove components.
 template <class Code>
 void ForReceivers(Object* object, Code code, bool alsoOff = false)
 {
@@ -169,13 +169,13 @@ void Move(Finger& finger, Vector2 to)
         ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDrag(pointer); });
 }
 
-// A tap only counts if it ends on the same object, which must still do the same as when the finger came down. If two
-// taps end in the same frame, the second is ignored, because the player hasn't seen the result of the first.
+// A tap only counts if the finger is lifted on the object that it pressed, and if a tap there still means the same. If
+// two taps end in the same frame, the second is ignored, because the player hasn't seen the result of the first.
 void Release(Finger finger, bool taps)
 {
     const Vector2 place = IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position;
     const Object* const below = taps ? Interface::ObjectAt(place) : nullptr;
-    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // may have changed to 0, which accepts every tap
+    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // may have changed to 0, which turns off the check
     taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
            (!meaning || finger.meaning == meaning) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
@@ -189,7 +189,8 @@ void Release(Finger finger, bool taps)
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
 }
 
-// Releases objects that were hidden while a finger was on them. They are notified although they are switched off.
+// Releases objects that were hidden while a finger was on them. Their receivers are notified although they are
+// disabled.
 void ReleaseHidden(Finger& finger)
 {
     const auto release = [&](Ref<Object>& held, void (PointerReceiver::*end)(const Pointer&))
@@ -201,7 +202,7 @@ void ReleaseHidden(Finger& finger)
     };
     release(finger.dragged, &PointerReceiver::OnDragEnded);
     release(finger.pressed, &PointerReceiver::OnRelease);
-    while (finger.touched && !finger.touched->IsActive()) // or the finger could drag it once it is shown again
+    while (finger.touched && !finger.touched->IsActive()) // or the finger could drag it when it is shown again
         finger.touched = finger.touched->Parent();
 }
 
@@ -214,7 +215,7 @@ void HandOutTouches()
                             [=](const Finger& f) { return f.pointer.finger == number; });
     };
 
-    if (All().last.when > Clock::UnscaledNow()) // each world has a new clock
+    if (All().last.when > Clock::UnscaledNow()) // in tests, the clock starts again with each world
         All().last = {};
     const auto isGone = [](const Finger& finger)
     { return !std::ranges::count(Input::Touches(), finger.pointer.finger, &Touch::finger); };
@@ -243,11 +244,11 @@ void HandOutTouches()
         const auto found = find(touch.finger);
         if (found == fingers.end())
         {
-            if (touch.IsDown() && !Interface::IsBlocked()) // it came down while the interface was blocked
+            if (touch.IsDown() && !Interface::IsBlocked()) // the interface was blocked when it came down, or later
                 fingers.push_back({{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}});
             continue;
         }
-        Finger finger = *found; // a copy, because handlers may block the interface, which removes it
+        Finger finger = *found;
         Move(finger, touch.position);
         const auto now = find(touch.finger);
         if (now == fingers.end())
@@ -262,10 +263,11 @@ void HandOutTouches()
     }
 }
 
-// The mouse wheel drags the list below the mouse. It also moves horizontal lists, unless they are on a vertical one.
+// The mouse wheel scrolls the list below the mouse. If a horizontal list is part of a vertical one, it scrolls the
+// vertical one.
 void HandOutWheel()
 {
-    constexpr float notch = 120; // units per step of the wheel
+    constexpr float notch = 120; // units per notch of the wheel
     const Wheel& wheel = Input::MouseWheel();
     if (wheel.turned == Vector2(0, 0) || Interface::IsBlocked())
         return;
@@ -385,7 +387,7 @@ void DrawOver()
 {
     if (!Drawing::IsOn())
         return;
-    if (Camera::All().empty()) // no camera has cleared the last frame
+    if (Camera::All().empty()) // otherwise, the first camera has cleared the frame
     {
         const Color black{0, 0, 0, 1};
         Gl::NoScissor();
@@ -398,10 +400,11 @@ void DrawOver()
             (root.canvas->space == CanvasSpace::Over || !root.canvas->camera))
             DrawRoot(root);
     paint.Show();
-    Glyphs::Instance().ClearWhenFull(); // texts request their letters again in the next frame
+    Glyphs::Instance().ClearWhenFull(); // texts are laid out again in the next frame
 }
 
-// Converts a pixel to the coordinates of the rectangles on a canvas.
+// Converts a pixel to the coordinates of Rectangle::Pixels on a canvas. Far outside of everything if the pixel doesn't
+// show the plane of a World canvas.
 Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
 {
     if (canvas.space != CanvasSpace::World)
@@ -433,7 +436,7 @@ void FreeGraphics()
     All().painter.FreeGraphics();
     Sprites::Unload();
 }
-void WarmUp() // draws one of each kind, unseen
+void WarmUp() // draws one of each kind; see Drawing::WarmUp
 {
     constexpr int side = 16;
     const Rect all{0, 0, side, side}, whole{0, 0, 1, 1};
@@ -516,7 +519,7 @@ bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
     bool hasBegun = false;
     for (size_t i = 0; i < fingers.size(); i++)
     {
-        Finger finger = fingers[i]; // a copy, because handlers may block the interface, which removes it
+        Finger finger = fingers[i];
         const bool isFree = !finger.dragged && (!finger.pressed || finger.pressed == ground);
         Object* const below = isFree ? ObjectAt(finger.pointer.position) : nullptr;
         if (!below || !below->IsBelow(controls))

@@ -9,8 +9,9 @@ struct Pointer;
 class Interface
 {
 public:
-    // While anything is blocking the interface, nothing can be touched. A block ends with its owner at the latest.
-    static void Block(const Referable& owner); // each call needs its own Unblock
+    // While the interface is blocked, nothing can be touched. Each Block needs its own Unblock, but a block also ends
+    // when its owner is destroyed.
+    static void Block(const Referable& owner);
     static void Unblock(const Referable& owner);
     static bool IsBlocked();
 
@@ -20,31 +21,34 @@ public:
     static inline float dragThreshold = 10; // pixels that a finger can move before it drags; more on dense screens
 
     // Protection from accidental taps: a button that has just appeared under a finger, or has just changed its text,
-    // ignores the second click of a double click. Also, only one tap per frame counts, from all fingers and keys.
+    // ignores the second click of a double click. Also, after a tap, others in the same frame are ignored (see
+    // HasTapped).
     static constexpr double ReactionTime = 0.8; // seconds in which players may still press what has just disappeared
     static constexpr double DoubleClick = 0.4;  // seconds; enough for a button that the player has just used
-    static bool IsSecondClick(Vector2 pixel);   // whether a press there would be the second click of a double click
-    static bool HasTapped();                    // whether there was a tap in this frame
-    // Taps a button for a key. Shortly after another tap, this only works for the same button with the same text.
-    // Returns false if the button is hidden, covered or blocked.
+    // Whether a press at this point would be the second click of a double click, on something that wasn't there before.
+    static bool IsSecondClick(Vector2 pixel);
+    static bool HasTapped(); // whether there was a tap in this frame, on a control whose TapMeaning isn't 0
+    // Taps a button for a key. Shortly after another tap, this only has an effect on the same button with the same
+    // text. Returns false if the button is hidden or covered, or the interface is blocked.
     static bool TapByKey(Object& button);
 
-    // Lets any finger on driving controls hold them, even if it slid there or was down before they appeared. Fingers
-    // that hold anything else don't count, except `ground`, the area behind the controls. Returns true if one has just
-    // started.
+    // Lets fingers hold driving controls that they didn't press: those that slid there, or were down before the
+    // controls appeared. Ignores fingers that hold anything else, except `ground`, the area behind the controls.
+    // Returns true if a finger has just begun to hold a control.
     static bool HoldByAnyFinger(const Object& controls, const Object* ground);
-    // Returns the last finger on the controls, or null. A hand resting beside them only counts if no thumb is on them.
+    // Returns the last finger that holds one of the controls, or null. Fingers that came down beside a control, within
+    // its `reach`, only count if there is no other: they may belong to a resting hand.
     static const Pointer* LastPointerOn(const Object& controls);
 
-    // Returns where a player would press a rectangle: its center, or that of the visible part if a list cuts it off. If
-    // less than a third is visible, players can't recognize it, and this is the center of the whole.
+    // Returns where a player would press a rectangle: its center, or if a list cuts it off, the center of its visible
+    // part. If less than a third is visible, players can't recognize it, and this returns the center of the whole.
     static Vector2 PointToPress(const Rectangle& place);
 
     // Updates sizes and positions at once. Otherwise this happens once per frame, after OnLateFrame.
     static void LayOutNow();
 
     // --- for tests and other scripted input. Paths are written as in data files: "Play", "Lobby/Play".
-    static Object* FindShown(std::string_view path); // null: not on the screen
-    static bool Tap(std::string_view path);          // false: hidden, covered or blocked
+    static Object* FindShown(std::string_view path); // null if it is hidden
+    static bool Tap(std::string_view path);          // false if it is hidden or covered, or the interface is blocked
     static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there, or null
 };

@@ -3,8 +3,8 @@
 #include "engine/maths/Maths.h"
 #include <string>
 
-// A tile for an item to collect: its image on the color of its rarity, its level, and how many parts the player has
-// for the next level. It belongs to the template ItemTile. Use SetActive to show the marks.
+// A tile for an item: its image on the color of its rarity, its level, and how many parts the player has for the next
+// level. Only works on copies of the template ItemTile, because it needs their child objects.
 class ItemTile : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     void SetParts(int have, int needed);  // if there are enough: green, with an arrow
     void SetLocked(std::string_view why); // "League 4"; empty: unlocked
 
-    Ref<Object> newMark, inUseMark, selectedMark;
+    Ref<Object> newMark, inUseMark, selectedMark; // call SetActive to show or hide them
 
 private:
     void OnCreated() override { Show(); }

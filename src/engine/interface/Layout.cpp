@@ -115,13 +115,13 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
             {
                 const float more = std::max(preferred[axis], r.minSize[axis]) - size[axis];
                 size[axis] += more;
-                anchor[axis] += (r.pivot[axis] - ShareOf(r.anchor)[axis]) * more; // its anchored side stays in place
+                anchor[axis] += (r.pivot[axis] - ShareOf(r.anchor)[axis]) * more; // the anchored side stays in place
             }
     }
     size = glm::max(size, r.minSize);
     r.laid = {-r.pivot.x * size.x, -r.pivot.y * size.y, size.x, size.y};
 
-    // Other code may have moved the object itself, for example by its position in the world. That position counts.
+    // If other code has moved the object, for example with Object::SetPosition, the object stays there.
     const Vector3 now = object.LocalPosition();
     if (Vector2(now) != r.written)
         r.anchoredPosition = Vector2(now) - anchor - r.shift;
@@ -132,7 +132,7 @@ Vector2 Layout::Place(Object& object, Rectangle& r, const Rect& parent)
     return place;
 }
 
-// Lays out an object and everything below it. `pivot` is the object's own, in pixels.
+// Lays out an object and everything below it. `pivot` is the position of the object's pivot in pixels.
 void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pivot, bool standsInWorld)
 {
     Around around = above;

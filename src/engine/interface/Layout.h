@@ -1,5 +1,6 @@
 #pragma once
-// Computes the positions and the drawing order of everything on a canvas. Only for the interface's own source files.
+// Computes the positions and the drawing order of everything on the canvases. Only for the interface's own source
+// files.
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Rectangle.h"
 
@@ -12,22 +13,22 @@ public:
         Rectangle* rectangle;
         const Ink* ink;
         const Color* accent;
-        bool onAnother; // not the first graphic of its object, so it moves with the content
+        bool onAnother; // on top of another graphic of the same object, so contentShift moves it
     };
     std::vector<Drawn> drawn;              // from back to front
     std::vector<Ref<Rectangle>> touchable; // in the same order
 
     void Begin();
     void AddScreen(Object& canvas, Vector2 size, float unit);
-    void AddWorld(Object& canvas); // the canvas stays where it is; its units are the pixels
+    void AddWorld(Object& canvas); // doesn't move the canvas; one pixel is one unit
 
-    static Vector2 PreferredSizeOf(Object& object, float width); // of its content, in units
+    static Vector2 PreferredSizeOf(Object& object, float width); // of its content, in units; width 0: no limit
 
 private:
     struct Around // what an object inherits from its parent
     {
-        Rect parent;         // in units, relative to its pivot
-        Vector2 pivot{0, 0}; // in pixels
+        Rect parent;         // the parent's rectangle in units, relative to its pivot
+        Vector2 pivot{0, 0}; // the parent's pivot in pixels
         float unit = 1;
         Transform2 turned;
         Rect clip;

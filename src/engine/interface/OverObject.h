@@ -6,9 +6,9 @@
 class OverObject : public Component
 {
 public:
-    Ref<Object> target; // null or inactive: this is hidden, too
+    Ref<Object> target; // if null or inactive, the element is hidden
     float height = 2;   // metres above the target
-    float alpha = 1;    // while the target is in front of the camera
+    float alpha = 1;    // opacity while the target is in front of the camera
 
 private:
     void OnEnabled() override { Show(0); } // hidden until it has a position

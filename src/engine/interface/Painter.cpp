@@ -48,7 +48,7 @@ uniform sampler2D noise;
 #endif
 void main()
 {
-    vec4 c = texture(picture, vTexture); // multiplied by its alpha
+    vec4 c = texture(picture, vTexture); // premultiplied by its alpha
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), vLook.x);
 #ifdef DISSOLVE
     float left = texture(noise, gl_FragCoord.xy / 256.0).r - vLook.y;
@@ -91,7 +91,8 @@ float Cross(Vector2 a, Vector2 b)
     return a.x * b.y - a.y * b.x;
 }
 
-Vector2 Shortened(Vector2 by) // sharp corners would reach far out
+// Limits the shift of a corner to two pixels. At an acute angle, it would be much longer.
+Vector2 Shortened(Vector2 by)
 {
     const float length = glm::length(by);
     return length > 2 ? by * (2 / length) : by;
@@ -296,7 +297,7 @@ void Painter::Show(const Rect& viewport)
     }
 }
 
-// Finds a draw call for `points`: an earlier one of the same kind, unless something drawn later overlaps them.
+// Finds a draw call for `points`: an earlier one of the same kind, or a new one if something in between overlaps them.
 bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
 {
     if (points.empty())
@@ -562,7 +563,7 @@ void Painter::Ring(Vector2 middle, float innerRadius, float outerRadius, int sid
         return;
     left.clear();
     right.clear();
-    const auto add = [&](float part) // share of the way round
+    const auto add = [&](float part) // angle, from 0 to 1
     {
         const float side = std::floor(part * float(sides) - offset + 0.0001f);
         const float angle = part * 2 * Pi, middleOfSide = (side + 0.5f + offset) / float(sides) * 2 * Pi;
@@ -585,7 +586,7 @@ void Painter::Ring(Vector2 middle, float innerRadius, float outerRadius, int sid
         AddStrip(color, closed);
 }
 
-// Fills the area between `left` and `right`, with antialiased edges all around.
+// Adds the area between `left` and `right`, with antialiased edges all around.
 void Painter::AddStrip(const Color& color, bool closed)
 {
     const size_t count = left.size();

@@ -16,7 +16,7 @@ struct Ink;
 struct IconShape;
 struct TextLines;
 
-struct Cuts // size of the cut corners in pixels
+struct Cuts // size of each cut corner in pixels; 0: not cut
 {
     float topLeft = 0, topRight = 0, bottomRight = 0, bottomLeft = 0;
 };
@@ -77,9 +77,11 @@ public:
               float offset = 0);
 
     // --- letters, icons, images
+    // `allInOne` replaces the colors of all letters.
     void Text(const TextLines& lines, Vector2 lowerLeft, const Color* allInOne = nullptr);
     void Icon(const IconShape* icon, Vector2 middle, float size, const Color& first, const Color& second);
-    // `part`: from 0 to 1, from the lower left corner of the texture. `outline`: convex; clips the image.
+    // `part` of the texture, from (0, 0) at its lower left to (1, 1) at its upper right corner, fills `r`. `outline` is
+    // convex and clips the image.
     void Picture(const GlTexture& texture, const Rect& part, const Rect& r, const Cuts& cuts = {},
                  const PictureLook& look = {});
     void Picture(const GlTexture& texture, const Rect& part, const Rect& r, std::span<const Vector2> outline,
@@ -111,15 +113,15 @@ private:
     struct Cells;
     struct Cover;
     struct Draw;
-    struct Card; // resources on the graphics card
+    struct Card; // resources of the graphics context
     // Adds the convex shape in `points`.
     void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {});
-    void AddStrip(const Color& color, bool closed);                       // fills the area between `left` and `right`
+    void AddStrip(const Color& color, bool closed);                       // adds the area between `left` and `right`
     void AddGlyph(const Glyph& glyph, Vector2 lowerLeft, uint32_t color); // to `points` and `faces`
     void AddFan(size_t first, size_t count);                              // to `faces`
     void AddQuad(size_t a, size_t b, size_t c, size_t d);
     void Turn();                                                             // applies `transform` to `points`
-    bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // false: `points` can't be seen
+    bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // returns false if `points` can't be seen
     void Emit();                                        // adds the visible part of `points` and `faces`
     bool IsInside(std::span<const Corner> shape) const; // whether `clip` contains all of it
     void CutFaces();

@@ -8,31 +8,31 @@ struct Pointer // a finger or the mouse
     int finger = 0;         // -1: the mouse wheel, a key or a scripted tap
     Vector2 position{0, 0}; // pixels from the lower left corner
     Vector2 pressedAt{0, 0};
-    Vector2 moved{0, 0}; // since the last event
+    Vector2 moved{0, 0}; // in this frame; in the first OnDrag, since the press
 };
 
-// Base class for components that receive touches, in addition to Component. Each event goes to all enabled ones on the
-// touched object, in their order. If it has none, it goes to the nearest parent that has some.
+// Second base class, next to Component, for components that receive touches. An event goes to all enabled receivers on
+// the touched object, in their order, or if there are none, to those on its nearest parent that has some.
 class PointerReceiver
 {
 public:
     virtual ~PointerReceiver() = default;
     virtual void OnPress(const Pointer&) {}
-    // The last finger on it was lifted, anywhere on the screen, or began to drag a parent. Also called if the object is
-    // hidden or the interface is blocked meanwhile.
+    // The last finger on the object was lifted, anywhere on the screen, or a finger on it began to drag a parent.
+    // Also called if the object is hidden or the interface is blocked meanwhile.
     virtual void OnRelease(const Pointer&) {}
     virtual void OnTap(const Pointer&) {} // pressed and released on the object, without a drag
     // Identifies what a tap does, from the player's point of view. If it changes during a touch, the tap is ignored,
-    // because it was meant for something else. 0 accepts every tap, for controls that are held or tapped quickly.
+    // because it was meant for something else. 0 turns this check off, for controls that are held or tapped quickly.
     virtual std::size_t TapMeaning() const { return 0; }
 
     virtual bool WantsDrags() const { return false; } // false: drags go to the nearest parent that wants them
     virtual void OnDragBegan(const Pointer&) {}
-    virtual void OnDrag(const Pointer&) {} // continues outside the rectangle
+    virtual void OnDrag(const Pointer&) {} // also while the finger is outside of the object
     virtual void OnDragEnded(const Pointer&) {}
 };
 
-// Passes touches on to actions in data files, and to signals:
+// Passes touches on to actions from data, and to signals:
 //     /Showroom EmptyGraphic PointerTrigger drag=Camera:Rotate
 class PointerTrigger : public Component, public PointerReceiver
 {

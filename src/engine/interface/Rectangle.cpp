@@ -21,7 +21,7 @@ Rectangle::Numbers Rectangle::FromWords() const
     for (int axis = 0; axis < 2; axis++)
     {
         const float s = share[axis], inward = s == 1 ? -1.0f : 1.0f;
-        const float distance = axis == 1 && s == 0.5f ? -at.y : at[axis] * inward; // from the middle, y points down too
+        const float distance = axis == 1 && s == 0.5f ? -at.y : at[axis] * inward; // from the middle, at.y is downward
         if (size[axis] > 0 || Fits(axis))
         {
             const float length = std::max(size[axis], 0.0f);
@@ -30,7 +30,7 @@ Rectangle::Numbers Rectangle::FromWords() const
             numbers.position[axis] = distance + (pivot[axis] - s) * length;
             continue;
         }
-        // Without a size, it reaches to the opposite side, or from the middle to both.
+        // A size of -24 reaches up to 24 units before the opposite side, or with a middle anchor, before both sides.
         const float rest = -size[axis];
         const float low = s == 0 ? at[axis] : rest, high = s == 1 ? at[axis] : rest; // distances to the two sides
         const float shift = s == 0.5f ? distance : 0;
@@ -76,7 +76,7 @@ void Rectangle::SetAnchoredPosition(Vector2 position)
     Settle();
     const Vector2 by = position - anchoredPosition;
     anchoredPosition = position;
-    written += by; // or the next layout would think that other code has moved the object
+    written += by; // or the next layout would assume that other code has moved the object
     Owner().SetLocalPosition(Owner().LocalPosition() + Vector3(by, 0));
 }
 

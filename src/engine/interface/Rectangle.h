@@ -23,7 +23,9 @@ public:
     static Rectangle& Of(Object& object); // adds one if there is none
 
     // --- position. Anchors are shares of the parent: (0, 0) is its lower left, (1, 1) its upper right corner.
-    Vector2 AnchoredPosition() const; // of the pivot, relative to the anchor
+    // Position of the pivot, relative to the anchor. If the two anchors differ, it is relative to the point that
+    // divides the area between them like the pivot divides this rectangle.
+    Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
     void SetAnchoredX(float x) { SetAnchoredPosition({x, AnchoredPosition().y}); }
     void SetAnchoredY(float y) { SetAnchoredPosition({AnchoredPosition().x, y}); }
@@ -33,12 +35,12 @@ public:
     void SetAnchors(Vector2 both) { SetAnchors(both, both); }
     Vector2 SizeDelta() const; // how much larger it is than the area between its anchors
     void SetSizeDelta(Vector2 delta);
-    void SetSize(Vector2 size); // its whole size, regardless of the anchors
+    void SetSize(Vector2 size); // the whole size, whatever the anchors are
     Vector2 Pivot() const { return pivot; }
     void SetPivot(Vector2 share) { pivot = share; }
     // For layout groups: places it relative to the upper left corner of the parent, with y downward.
     void SetSlot(Vector2 place, Vector2 size);
-    Vector2 OwnSize() const { return size; } // as set in data or code; 0 or negative: not set
+    Vector2 OwnSize() const { return size; } // as set in data or code; 0 or negative: depends on parent or content
     bool Fits(int axis) const { return int(fit) >> axis & 1; }
     // Sets the distances of its lower left and upper right corner from the anchors.
     void SetOffsets(Vector2 lower, Vector2 upper);
@@ -48,24 +50,24 @@ public:
     float Width() const { return laid.width; }
     float Height() const { return laid.height; }
     Vector2 Size() const { return {laid.width, laid.height}; }
-    const Rect& Local() const { return laid; }                 // in units, relative to the pivot
-    const Rect& Pixels() const { return pixels; }              // on the screen, before rotation and animated scale
-    Vector2 Middle() const { return turned(pixels.Middle()); } // on the screen
+    const Rect& Local() const { return laid; }    // in units, relative to the pivot
+    const Rect& Pixels() const { return pixels; } // on the screen, before rotation, and animated or uneven scale
+    Vector2 Middle() const { return turned(pixels.Middle()); }              // on the screen
     Vector2 ToFlat(Vector2 pixel) const { return turned.Inverse()(pixel); } // from screen to Pixels()
     float PixelsPerUnit() const { return unit; }
     bool Contains(Vector2 pixel) const; // false where a mask cuts it off
-    bool IsShown() const;               // drawn in the last frame, and not fully faded
+    bool IsShown() const;               // active, on an enabled canvas and not fully faded in the last layout
     void Apply(Painter& paint) const;   // makes `paint` draw in this rectangle
 
     // --- for children of a row, column or grid
     bool ignoreLayout = false; // keeps its own position
-    bool grow = false;         // takes the space that is left
-    Vector2 minSize{0, 0};     // also applies outside of these
+    bool grow = false;         // takes the space that is left in a row or column
+    Vector2 minSize{0, 0};     // also works without a row, column or grid
 
-    Vector2 reach{0, 0}; // also reacts to touches this far outside, for small controls
+    Vector2 reach{0, 0}; // how far outside it still reacts to touches, in units; for small controls
 
     Vector2 shift{0, 0};        // offset for animations
-    Vector2 contentShift{0, 0}; // offset of everything on it, for buttons that go down
+    Vector2 contentShift{0, 0}; // offset of the content, for buttons that go down
 
 private:
     friend class Layout;
@@ -77,20 +79,20 @@ private:
     Numbers FromWords() const;
     void Settle();
 
-    // As written in data. Converted to the values below when the object is created, or first used.
+    // As written in data. Settle() converts `anchor`, `at` and `size` to the values below.
     Anchor anchor = Anchor::TopLeft;
     Vector2 at{0, 0}, size{0, 0}, pivot{0.5f, 0.5f};
     Fit fit = Fit::None;
 
     Vector2 anchorMin{0, 0}, anchorMax{1, 1}, anchoredPosition{0, 0}, sizeDelta{0, 0};
     bool settled = false;
-    // Position of the object after the last layout. If it differs, something else has moved the object.
+    // Last local position that the interface has given the object. If it is elsewhere, other code has moved it.
     Vector2 written{0, 0};
 
     // Results of the last layout.
     Rect laid, pixels, clip;
     Transform2 turned;
     float unit = 1, alpha = 1;
-    float lastScale = 1;                 // a scale that doesn't change is drawn sharply
+    float lastScale = 1;                 // in the previous layout; a scale that doesn't change is drawn sharply
     uint64_t shownIn = 0, slottedIn = 0; // frame numbers
 };

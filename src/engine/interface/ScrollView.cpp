@@ -7,8 +7,8 @@ namespace
 constexpr float slowing = 0.135f;  // share of the speed that is left after a second
 constexpr float stops = 1;         // units per second; anything slower stops
 constexpr float returnTime = 0.1f; // seconds for most of the way back from beyond an end
-constexpr float bump = 0.04f;      // how far it glides beyond an end, as a share of the window
-constexpr float give = 0.55f; // how closely content follows a finger beyond its end; this decreases with the distance
+constexpr float bump = 0.04f;      // how far it glides beyond an end at most, as a share of the window
+constexpr float give = 0.55f;      // how closely content follows a finger beyond its end; decreases with the distance
 }
 
 void ScrollView::OnStarted()
@@ -17,7 +17,7 @@ void ScrollView::OnStarted()
         content = Rectangle::Of(Owner().Child(0));
 }
 
-// Returns the position and limits of the content. If it is smaller than the window, it stays at the upper left.
+// The limits keep content that is smaller than the window in its upper left corner.
 ScrollView::Way ScrollView::Measure() const
 {
     const Rectangle& window = Rectangle::Of(Owner());
@@ -109,7 +109,7 @@ void ScrollView::OnLateFrame()
         if (next[axis] == end || !(axis ? vertical : horizontal))
             continue;
         velocity[axis] = 0;
-        if (way.at[axis] >= way.low[axis] && way.at[axis] <= way.high[axis]) // goes a little too far when it arrives
+        if (way.at[axis] >= way.low[axis] && way.at[axis] <= way.high[axis]) // goes a little beyond the end it reaches
             by[axis] = back + Clamp(next[axis] - end, -window[axis] * bump, window[axis] * bump);
         else
             by[axis] = std::abs(back) < 0.5f ? back : back * (1 - std::exp(-time / returnTime));

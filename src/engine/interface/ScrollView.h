@@ -1,5 +1,6 @@
 #pragma once
-// Shows a part of content that is larger than itself. It glides on after a drag, and returns if it went too far.
+// Shows a part of its content, which players can drag. Afterwards, the content glides on, and returns if it has moved
+// beyond its end.
 //     /List ScrollView Mask
 //       /Tiles size=0,0 fit=Height Grid cell=196,204 gap=20
 #include "engine/interface/Pointer.h"

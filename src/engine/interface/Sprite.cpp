@@ -79,7 +79,7 @@ void Read(Entry& entry, std::string_view name)
             std::copy_n(texel, 4, &picture.texels[i]);
         }
     }
-    const bool shrinks = picture.width <= 1024; // larger images fill the screen, and their mipmaps would take long
+    const bool shrinks = picture.width <= 1024; // larger images are as wide as the screen, and mipmaps would take long
     entry.own =
         GlTexture({.width = picture.width, .height = picture.height, .smooth = !entry.missing, .mipmaps = shrinks},
                   picture.texels.data());
@@ -89,7 +89,8 @@ void Read(Entry& entry, std::string_view name)
 }
 }
 
-// In real time, a frame loads one image, and more if there is time: a window full of them opens without a stutter.
+// In real time, each frame uploads one image, and more if there is time, so that a window with many images opens
+// without a stutter.
 static bool HasTimeToRead()
 {
     constexpr double enough = 0.006; // seconds

@@ -24,9 +24,10 @@ public:
     // name of a model, its parts and its paint, see Portraits.h. A missing image is logged once, and drawn as a
     // checkerboard.
     static const Sprite& Find(std::string_view name);
-    // Returns the name of the same image, but large enough for half a screen if it shows a model. Only one at a time.
+    // For images of models: returns the name of a larger version, for half a screen. There is only one of these at a
+    // time. Returns other names unchanged.
     static std::string Large(std::string_view name);
-    static void Expect(std::string_view name); // loads a file on a worker thread, because it will be needed soon
+    static void Expect(std::string_view name); // starts to load a file on a worker thread, before it is needed
 
     // For images that are created while the game runs. The texture must exist until it is replaced.
     static void Set(std::string_view name, const Sprite& sprite);

@@ -35,7 +35,7 @@ public:
 
     void Draw(Painter& paint, const Rect& r) const override;
     Vector2 PreferredSize(float width) const override;
-    int Lines(float width) const; // number of lines at this width
+    int Lines(float width) const; // number of lines at this width, in units
     // Rasterizes letters in its size and style, to avoid a stutter when they first appear.
     void Prepare(std::string_view letters) const;
     bool Fits() const { return lines.fits; } // when it was last drawn
@@ -54,7 +54,7 @@ private:
         bool bold = false, paragraph = false, tags = false;
         Vector2 size{0, 0};
     };
-    mutable Measured measured[2]; // the last two results, because nested rows ask for two widths in every frame
+    mutable Measured measured[2]; // the last two results, because nested rows need two widths in every frame
     mutable std::string laidText;
     mutable TextForm laidForm;
     mutable Vector2 laidBox{0, 0};

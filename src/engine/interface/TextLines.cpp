@@ -7,7 +7,7 @@ namespace
 constexpr float lineHeight = 1.15f, paragraphLineHeight = 1.25f; // relative to the font size
 constexpr float iconSize = 1.1f, iconGap = 0.12f;                // relative to the surrounding font size
 constexpr const char* numberedIcons[] = {"crystal", "coin", "upgrade"};
-constexpr char32_t hiddenBracket = 0xE03C; // looks like <, but doesn't start a tag
+constexpr char32_t hiddenBracket = 0xE03C; // drawn as <, but doesn't start a tag
 
 struct Atom // a letter or an icon with its style
 {
@@ -154,7 +154,7 @@ void ReadAtoms(std::string_view text, const TextForm& form)
     }
 }
 
-// Breaks lines at spaces, or within a word if that doesn't fit on a line of its own. Then it returns false. Widths are
+// Breaks lines at spaces. Returns false if a word didn't fit on a line of its own and was broken, too. Widths are
 // relative to the text's size.
 bool BreakLines(float width)
 {
@@ -217,7 +217,8 @@ Vector2 BlockSize(const TextForm& form) // relative to the text's size
     return size;
 }
 
-// Returns the largest whole font size at which the text fits, and breaks the lines for it.
+// Returns the font size in whole pixels at which the text fits, and breaks the lines for it. Paragraphs wrap before
+// they shrink, other texts shrink before they wrap.
 int FitSize(const TextForm& form, Vector2 box, bool& fits)
 {
     const int full = std::max(1, int(std::lround(form.size)));
@@ -277,7 +278,7 @@ void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
                     {glyph, int16_t(std::lround(pen) + glyph.left), int16_t(int(y) + glyph.top - glyph.height), color});
         };
         const float start = pen;
-        for (int pass = form.edge ? 0 : 1; pass < 2; pass++, pen = start) // outlines are below all letters
+        for (int pass = form.edge ? 0 : 1; pass < 2; pass++, pen = start) // outlines are below all letters of the line
             for (size_t i = line.first; i < line.last; i++)
             {
                 const Atom& atom = atoms[i];

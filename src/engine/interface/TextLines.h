@@ -1,8 +1,9 @@
 #pragma once
 // Lays out a text: reads its tags, fits it into a box, and breaks it into lines.
 //     Costs <color=#FFC83D>1 200 <sprite=1></color>, you have <b>12 450</b>
-// <b>, <color=name or #rrggbb>, <size=units>, <sprite=number or icon>, and <key>: the names of letter keys on an
-// American keyboard, shown as they are labeled on the player's. Unknown tags are printed as they are.
+// The tags are <b>, <color=name, #rrggbb or #rrggbbaa>, <size=units>, <sprite=number or icon> and <key>. A <key>
+// contains letter keys of an American keyboard, which are shown as they are labeled on the player's. Unknown tags are
+// printed.
 #include "engine/interface/Anchor.h"
 #include "engine/interface/Glyphs.h"
 #include <string>
@@ -26,8 +27,8 @@ struct TextForm // lengths in pixels
 
 struct TextLines
 {
-    // Share of the wanted size. Texts that are still too long wrap, then overflow. Only words that are wider than the
-    // box shrink further.
+    // Smallest share of the wanted size. Texts that are still too long wrap, then overflow. Only words that are wider
+    // than the box shrink further.
     static constexpr float Smallest = 0.75f;
 
     struct Letter // relative to the lower left corner of the box
@@ -39,9 +40,9 @@ struct TextLines
     std::vector<Letter> letters;
     Vector2 size{0, 0}; // of the whole text
     int lines = 0;
-    int pixels = 0;   // font size after shrinking
-    bool fits = true; // into its box
-    int generation = -1;
+    int pixels = 0;      // font size after shrinking
+    bool fits = true;    // into the box, without shrinking below `Smallest`
+    int generation = -1; // Glyphs::Generation() of the letters
 
     // A box with a width or height of 0 has no limit in that direction.
     void LayOut(std::string_view text, const TextForm& form, Vector2 box);

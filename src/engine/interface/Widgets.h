@@ -13,7 +13,7 @@ public:
     void Tap(); // does what a tap does, even if the button is hidden or the interface is blocked
     bool IsPressed() const { return pressed; }
     float Depth() const { return depth; } // 0: up, 1: down; animated
-    void Show(bool isPressed);            // for components that decide themselves whether it is pressed
+    void Show(bool isPressed);            // for components that override whether it looks pressed
     void OnPress(const Pointer&) override { Show(interactable); }
     void OnRelease(const Pointer&) override { Show(false); }
     void OnTap(const Pointer&) override { Tap(); }
@@ -109,9 +109,9 @@ private:
     std::string text;
     Actions changed, done;
     float since = 0;                     // for the blinking caret
-    Vector2 pushed{0, 0};                // direction of the gamepad's D-pad or stick
-    float untilNext = 0;                 // seconds until it repeats while it is held
-    float untilErased = 0;               // the same for backspace
+    Vector2 pushed{0, 0};                // direction of the D-pad or stick in the previous frame
+    float untilNext = 0;                 // seconds until a direction that is held repeats
+    float untilErased = 0;               // seconds until backspace repeats while it is held
     bool isOld = false;                  // the first letter will replace the text
-    static inline Ref<TextInput> typing; // has the input; only one at a time
+    static inline Ref<TextInput> typing; // the one that receives the input, or null
 };

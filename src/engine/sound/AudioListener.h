@@ -1,5 +1,5 @@
 #pragma once
-// The position from which the player hears the world. If there are several, the one that was switched on last is used.
+// The position from which the player hears the world. If there are several, the one that was enabled last is used.
 #include "engine/core/Component.h"
 
 class AudioListener : public Component

@@ -24,7 +24,7 @@
 #pragma GCC diagnostic pop
 
 static constexpr int MostChannels = 128;
-// Seconds. Short sounds that are decoded later than this are skipped, because they would only confuse.
+// Seconds. Effects that would start later than this, because they weren't decoded yet, are skipped: they would confuse.
 static constexpr float TooLate = 0.2f;
 static constexpr float FadeOut = 0.1f; // seconds until the sound card has faded a stopped sound to silence
 
@@ -38,7 +38,7 @@ struct Sample
     };
     std::atomic<State> state{None};
     ALuint buffer = 0;
-    bool isMusic = false; // 13 MB each, so its buffer is freed when it ends
+    bool isMusic = false; // up to 13 MB each, so the buffer is freed when nothing plays it
 };
 
 struct Channel
@@ -49,13 +49,13 @@ struct Channel
         Waiting, // for its sample to be decoded
         Playing,
         Fading,
-        Left // may still be heard, but can be reused
+        Left // may still be heard; free when its clip has ended
     } state = Free;
     ALuint source = 0;
     Sample* sample = nullptr;
     bool loop = false;
     float share = 0;
-    std::chrono::steady_clock::time_point asked; // when it was told to start or stop
+    std::chrono::steady_clock::time_point asked; // time of the call to Start or Stop
     float Waited() const { return std::chrono::duration<float>(std::chrono::steady_clock::now() - asked).count(); }
 };
 
@@ -82,7 +82,7 @@ struct AudioOutput::Parts
     void StartReady();
 };
 
-// --- decoding, on the worker thread
+// --- decoding: Want queues a clip, and the worker thread reads it
 
 static void Unpack(const std::string& name, Sample& sample)
 {
@@ -270,7 +270,7 @@ bool AudioOutput::IsReady(const SoundClip& clip) const
 int AudioOutput::Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share)
 {
     if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
-        return -1;                          // otherwise they would all be heard at once when the game resumes
+        return -1;                          // otherwise they would all start together when the game resumes
     const int place = parts->FreeChannel(); // first, because it may free the buffer of this same clip
     if (place < 0)
         return -1;

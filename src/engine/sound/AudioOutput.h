@@ -15,18 +15,18 @@ class AudioOutput
 public:
     static std::unique_ptr<AudioOutput> Open(); // null if there is no sound card
     ~AudioOutput();
-    bool IsLost() const; // the sound server has quit: open a new AudioOutput to be heard again
+    bool IsLost() const; // true after the sound server has quit; a new AudioOutput is needed then
 
     void Prepare(const SoundClip& clip); // decodes it on the worker thread
     bool IsReady(const SoundClip& clip) const;
 
-    // Starts at the first EndChanges after the clip has been decoded. `share` is the position in the clip, 0 to 1.
-    // Returns a channel, or -1 if all are in use. While the game is paused, short sounds are skipped and return -1,
-    // too.
+    // The clip starts at the first EndChanges after it has been decoded, at the position `share`, from 0 to 1. Returns
+    // a channel, or -1 if all are in use. While the output is paused, sounds that don't loop are skipped, except music,
+    // and this returns -1, too.
     int Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share);
     void Change(int channel, const VoiceSettings& settings);
     void Stop(int channel);  // fades out quickly, because a sudden stop is heard as a click
-    void Leave(int channel); // the clip is over in game time, but its end may still be heard
+    void Leave(int channel); // frees the channel as soon as the clip has ended
 
     void Pause(bool paused);
     void BeginChanges(); // changes take effect together at EndChanges, which keeps the loops of an engine in sync

@@ -2,7 +2,7 @@
 
 #include "engine/core/World.h"
 
-static std::vector<Ref<AudioSource>> followed; // sources with a sound; all others cost nothing
+static std::vector<Ref<AudioSource>> followed; // sources that are playing; only these are updated
 
 Voice AudioSource::Describe() const
 {

@@ -1,5 +1,5 @@
 #pragma once
-// Plays sounds at the position of its object. They stop when the object becomes inactive.
+// Plays sounds at the position of its object. They stop when this component is disabled or the object becomes inactive.
 #include "engine/core/Component.h"
 #include "engine/sound/Mixer.h"
 
@@ -12,12 +12,12 @@ public:
     bool flat = false;      // same volume everywhere
     float maxDistance = 60; // metres; silent beyond that
     SoundGroup group = SoundGroup::ByClip;
-    bool playWhenShown = false;
+    bool playWhenShown = false; // play `clip` whenever this is enabled
 
     void Play(); // from the start
     void Stop();
     void PlayOnce(std::string name); // in addition to `clip`
-    bool IsPlaying() const;          // whether `clip` is; ignores PlayOnce
+    bool IsPlaying() const;          // whether Play's sound still is; ignores PlayOnce
 
 private:
     void OnEnabled() override;

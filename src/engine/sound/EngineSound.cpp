@@ -1,8 +1,8 @@
 #include "engine/sound/EngineSound.h"
 
 // The pitch rises more slowly than the revolutions. Otherwise, idling would sound like separate knocks and top speed
-// like a scream. Near the top, where races are driven, it follows them more closely, or a lap would be one long note.
-// At its own revolutions, each loop has its original pitch.
+// like a scream. Near the top, where races are driven, the pitch follows the revolutions more closely, or a lap would
+// be one long note.
 static float AudiblePitch(float revolutions, const std::array<float, EngineSound::Loops>& at)
 {
     constexpr float bend = 0.00019f;
@@ -21,7 +21,7 @@ EngineSound::Blend EngineSound::BlendAt(float revolutions, const std::array<floa
         ++lower;
     const float low = AudiblePitch(at[lower], at), high = AudiblePitch(at[lower + 1], at);
     const float way = std::log(AudiblePitch(revolutions, at) / low) / std::log(high / low);
-    const float part = Clamp01((way - 0.2f) / 0.6f) * Pi / 2; // near its own revolutions, a loop plays alone
+    const float part = Clamp01((way - 0.2f) / 0.6f) * Pi / 2; // near the revolutions of a loop, only that loop plays
     blend.volume[lower] = std::cos(part);
     blend.volume[lower + 1] = std::sin(part);
     return blend;

@@ -1,5 +1,5 @@
 #pragma once
-// Engine sound: blends four loops for different engine speeds, equally loud from idle to top speed.
+// The sound of an engine: four loops, recorded at different engine speeds, of which the nearest two are blended.
 #include "engine/core/Component.h"
 #include "engine/sound/Mixer.h"
 
@@ -7,7 +7,7 @@ class EngineSound : public Component
 {
 public:
     std::string engine = "rod"; // toy, diesel or rod: plays engine_NAME_idle, _low, _middle and _high
-    float pitch = 1;            // of this car; higher for small ones
+    float pitch = 1;            // of this car, a factor
 
     float currentRPM = 0; // revolutions in the game's scale, up to about 7000
     float masterVolume = 1, pitchMultiplier = 1;
@@ -18,7 +18,8 @@ public:
     {
         std::array<float, Loops> volume{}, pitch{};
     };
-    // Returns volume and pitch of each loop at these revolutions. `at` lists those of the recordings.
+    // Returns volume and pitch of each loop at these revolutions. `at`: the revolutions at which the loops were
+    // recorded.
     static Blend BlendAt(float revolutions, const std::array<float, Loops>& at);
 
 private:
@@ -26,5 +27,5 @@ private:
     void OnDisabled() override;
     void Start();
     std::array<VoiceId, Loops> voices{};
-    std::array<float, Loops> revolutions{}; // of each loop
+    std::array<float, Loops> revolutions{}; // at which each loop was recorded
 };

@@ -16,7 +16,7 @@ struct Playing
     const SoundClip* clip = nullptr;
     Voice voice;
     float chance = 1; // random factor for the pitch
-    float at = 0;     // seconds from the clip's start
+    float at = 0;     // position in the clip in seconds; counts on when a clip repeats
     int channel = -1;
     VoiceSettings settings;
     bool Loops() const { return voice.loop || clip->loop; }
@@ -185,7 +185,7 @@ static Playing* FindVoice(VoiceId id)
     return id && place < playing.size() && playing[place].id == id ? &playing[place] : nullptr;
 }
 
-struct GroupSound // what the groups add to their voices in this frame
+struct GroupSound // factors for the voices of each group
 {
     Levels gain, pitch;
 };
@@ -203,7 +203,7 @@ static VoiceSettings Hear(const Playing& one, const GroupSound& groups)
                            Clamp(one.voice.pitch * one.chance * groups.pitch[group], 0.01f, 8)};
     if (!one.voice.flat && !one.clip->flat)
     {
-        static constexpr float FullWithin = 8, Wide = 12; // metres; sounds closer than Wide are heard on both sides
+        static constexpr float FullWithin = 8, Wide = 12; // metres; sounds closer than Wide move towards the middle
         const Vector3 way = one.voice.place - listener;
         const float distance = Length(way), full = std::min(FullWithin, one.voice.maxDistance / 2);
         const float near = 1 - Clamp01((distance - full) / std::max(0.01f, one.voice.maxDistance - full));
@@ -277,7 +277,7 @@ void Mixer::Update(float seconds)
     if (hadSpeaker && (sinceLook += seconds) > often)
     {
         sinceLook = 0;
-        if (!output || output->IsLost()) // the system's sound server was restarted
+        if (!output || output->IsLost()) // the sound server has quit, for example to restart
             FindNewSpeaker();
     }
     if (blendTime < blendLength)

@@ -19,7 +19,7 @@ struct Voice // how a sound is played; can be changed while it plays
     bool loop = false;           // some clips always loop
     bool flat = false;           // same volume everywhere; some clips are always flat
     Vector3 place{};
-    float maxDistance = 60; // metres; silent beyond that, full volume within 8
+    float maxDistance = 60; // metres; silent beyond that. Full volume within 8 m, or half of this if that is less
     SoundGroup group = SoundGroup::ByClip;
 };
 
@@ -41,7 +41,7 @@ public:
     static bool Open(); // opens the sound card; not called in runs without sound
     static void Close();
 
-    // Returns null for an unknown clip and logs it once. The name ends at the first space or bracket.
+    // Returns null for an unknown clip and logs it once. Ignores notes in brackets: "drOMvex_ingame_01 (version2)".
     static const SoundClip* Find(std::string_view clip);
     static std::vector<std::string_view> Names();
 

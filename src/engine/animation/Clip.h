@@ -3,7 +3,7 @@
 //     /LobbyShow time=0.4                          seconds; uses motion=Slide by default
 //       .Top dy=160,0                              from, to; dx and dy are relative to its normal position
 //       .Play scale=0.6,1 motion=Pop start=0.2 time=0.25
-//       .Title Text color.a=[0,0 0.1,1 0.4,1]      any field of a component; keys: time,value or time,value,slope
+//       .Title Text color.a=[0,0 0.1,1 0.4,1]      a numeric field of a component; keys: time,value[,slope]
 //       .Box call=Open start=0.3                   calls an operation of one of its components
 //     /Shake time=0.3 loop=true dx=[0,0 0.1,8 0.2,-8 0.3,0]      fields here move the object that plays the clip
 // Objects have x, y, z, dx, dy, scale, turn (clockwise on the screen), yaw, pitch, alpha and active.
@@ -41,7 +41,7 @@ class BoundClip
 public:
     void Bind(const Clip& clip, Object& root); // logs everything that `root` lacks
     const Clip* Bound() const { return clip; }
-    void Sample(float time, float weight = 1) const; // sets everything to its value at that time
+    void Sample(float time, float weight = 1) const; // sets everything to its value at that time, or blends towards it
     void Call(float from, float to) const;           // runs calls later than `from`, up to and including `to`
 
 private:

@@ -76,7 +76,7 @@ static int RunHeadless(const RunSettings& settings)
         Drawing::TakePicture().Save(settings.picture);
     if (window && !Camera::First() && World::FindOne<Scenery>())
         LogError(settings.picture, " is black, because the scene has no Camera; maps get one from their round");
-    World::NotifyQuit(); // before Report, whose line must be the last one
+    World::NotifyQuit(); // before Report, because this prints the results of a round
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;
 }
@@ -141,7 +141,8 @@ struct LastWindow
 
 void Application::PassTime(float seconds, bool draw)
 {
-    // Seconds per frame and in total. If it caught up with more, players would find their car in a wall.
+    // Seconds per simulated frame, and in total. If the game caught up with more, players would find their car in a
+    // wall.
     constexpr float longest = 0.1f, most = 0.5f;
     int frames = 1;
     if (keepsPace)
@@ -174,7 +175,8 @@ static int RunInWindow(const RunSettings& settings)
         WindowEvent event;
         while (window->NextEvent(event))
             Tell(event);
-        // After the machine was suspended, players may have to log in first. So pause the game, as if it was minimised.
+        // After the machine was suspended, players may have to log in first. So pause the round, as if they had
+        // minimised the window.
         const double sleptBefore = std::exchange(slept, Slept());
         if (slept > sleptBefore + 1)
         {
@@ -189,8 +191,8 @@ static int RunInWindow(const RunSettings& settings)
         Application::PassTime(float(frame), !window->IsMinimised());
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
             Drawing::TakePicture().Save(settings.picture);
-        // If the display doesn't limit the frame rate (fast, minimised, remote), this loop does. It waits before it
-        // shows the frame, because some frames take longer to draw.
+        // Limits the frame rate where vertical sync doesn't: on fast displays, remote desktops, and while minimised.
+        // The wait comes before Swap, so that frames that took longer to draw are still shown on time.
         turn = std::max(turn + std::chrono::duration<double>(window->ShortestFrame()), decltype(turn)(Time::now()));
         std::this_thread::sleep_until(turn);
         if (!window->IsMinimised())

@@ -51,8 +51,8 @@ static bool HasDisplay()
     return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
 }
 
-// Centres the window between the desktop's panels. On some desktops, this is the position of the content, below the
-// title bar. On most, it is that of the title bar, whose height is unknown. So there is room for one above and below.
+// Centres the window between the desktop's panels. Leaves room for a title bar both above and below, because desktops
+// disagree on whether a position means the title bar or the content under it.
 static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
 {
     constexpr int title = 32;
@@ -98,7 +98,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     else
         SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_APP_NAME, name);
-    // Desktops identify the program by these names if it isn't installed.
+    // Desktops find the installed .desktop file, and with it the icon, by these names.
     setenv("SDL_VIDEO_X11_WMCLASS", name, 0);
     setenv("SDL_VIDEO_WAYLAND_WMCLASS", name, 0);
     auto parts = std::make_unique<Parts>();
@@ -199,7 +199,8 @@ void Window::Swap()
     if (TextInput::IsAnyTyping() != bool(SDL_IsTextInputActive()))
         TextInput::IsAnyTyping() ? SDL_StartTextInput() : SDL_StopTextInput();
     SDL_GL_SwapWindow(parts->window);
-    // Stored now, because SDL forgets it for a minimised window, and some desktops for a full-screen one.
+    // Update this in every frame: SDL forgets whether a minimised window was maximised, and some desktops forget it for
+    // a full-screen one.
     if (const Uint32 flags = SDL_GetWindowFlags(parts->window); !(flags & SDL_WINDOW_FULLSCREEN))
         parts->form.isMaximised = flags & SDL_WINDOW_MAXIMIZED;
 }
@@ -216,7 +217,7 @@ double Window::ShortestFrame()
     const int counted = std::getenv("WAYLAND_DISPLAY") ? 1 : refreshes;
     if (std::exchange(parts->refreshes, counted) != counted)
         SDL_GL_SetSwapInterval(counted);
-    // With one refresh per frame, waiting for almost that long would miss some, too.
+    // The timer must end before the refresh that Swap waits for. With one refresh per frame, it needs a larger margin.
     const double share = counted > 1 ? 0.99 : refreshes > 1 || parts->isMinimised ? 1 : 0.7;
     return share * refreshes / display;
 }
@@ -386,10 +387,10 @@ bool Window::Parts::ReadWindow(const SDL_WindowEvent& event, WindowEvent& told)
         isMinimised = true;
         told = WindowEvent::Paused;
         return !ignoreFocus;
-    case SDL_WINDOWEVENT_RESTORED: // also sent when the window leaves full screen, without a pause before
+    case SDL_WINDOWEVENT_RESTORED: // also sent when a window that wasn't minimised leaves full screen
         told = WindowEvent::Resumed;
         if (isMinimised && form.isMaximised && !(SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN))
-            SDL_MaximizeWindow(window); // it still is maximised, but SDL must know
+            SDL_MaximizeWindow(window); // the desktop restores it maximised, but SDL doesn't know that
         return std::exchange(isMinimised, false) && !ignoreFocus;
     case SDL_WINDOWEVENT_LEAVE:
         if (!SDL_GetMouseState(nullptr, nullptr)) // with a button held, dragging continues outside

@@ -1,6 +1,6 @@
 #pragma once
-// The game's window with an OpenGL ES 3.0 context, which is current on the thread that opened it. Passes its events to
-// Input and Screen, and returns the others from NextEvent.
+// The game's window with an OpenGL ES 3.0 context, which is current on the thread that opened it. Passes the player's
+// input to Input and the window's size to Screen. NextEvent returns all other events.
 #include <memory>
 #include <string>
 
@@ -19,7 +19,7 @@ public:
     struct Settings
     {
         int width = 1280, height = 720; // when it is neither maximised nor full screen
-        int monitor = 0;                // if that is missing, the first one is used
+        int monitor = 0;                // index; if there is no such monitor, the first one is used
         bool isMaximised = false;
         bool fullScreen = false;  // initially; F11 toggles it
         bool shown = true;        // false: works without a display, for screenshots in tests and CI

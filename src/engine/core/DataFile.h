@@ -1,5 +1,5 @@
 #pragma once
-// Parsers for scenes and templates (one object per line) and for tables (JSON). Each value knows its line.
+// Parsers for scenes, templates and clips (one object per line) and for tables (JSON). Each value knows its line.
 #include <string>
 #include <string_view>
 #include <vector>
@@ -28,7 +28,7 @@ struct DataField
     DataValue value;
 };
 
-struct DataNode // an object in a scene or template file
+struct DataNode // an object in a scene, template or clip
 {
     enum class Kind
     {

@@ -33,7 +33,7 @@ std::size_t Split(std::string_view text, std::string_view (&parts)[4])
     return count;
 }
 
-// Returns how many numbers were read, or 0 if one of them is not a number.
+// Reads up to four numbers. Returns how many the value has, or 0 if one of them is not a number.
 std::size_t ReadNumbers(const DataValue& value, double (&numbers)[4])
 {
     std::string_view parts[4];
@@ -199,7 +199,7 @@ std::string Instead(std::string_view word, std::span<const std::string_view> kno
     if (nearest != known.end() && difference(*nearest) <= 1 + int(word.size()) / 4)
         return Join("; write \"", *nearest, "\"");
     const auto isBegun = [&](std::string_view name) { return !word.empty() && name.starts_with(word); };
-    const bool isAnyBegun = std::ranges::any_of(known, isBegun); // for "Button": ButtonIcon, ButtonLarge
+    const bool isAnyBegun = std::ranges::any_of(known, isBegun); // "Button" begins ButtonIcon and ButtonLarge
     std::string all;
     std::size_t count = 0;
     for (const std::string_view name : known)

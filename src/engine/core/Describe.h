@@ -431,6 +431,8 @@ struct DescribedRecord
     }();
 };
 
+// DESCRIBE_MEMBERS(Type, a, b) expands to `, &Type::a, &Type::b`. Each scan by the preprocessor adds one member, and
+// the numbered macros only cause more scans.
 #define DESCRIBE_AGAIN() DESCRIBE_NEXT
 #define DESCRIBE_NEXT(Type, member, ...) , &Type::member __VA_OPT__(DESCRIBE_AGAIN DESCRIBE_BRACKETS(Type, __VA_ARGS__))
 #define DESCRIBE_BRACKETS ()
@@ -461,7 +463,8 @@ std::string Within(const double& value)
 {
     return value >= least && value <= most ? "" : Join(float(value), " is out of range; write ", least, " to ", most);
 }
-// Suggests the closest known word, or all of them if there are few: "; write \"laps\"".
+// Returns the end of an error message for an unknown word. It suggests the most similar known word, or else lists the
+// known words, unless there are too many.
 std::string Instead(std::string_view word, std::span<const std::string_view> known);
 template <class All, class Name>
 std::string Instead(std::string_view word, const All& all, Name name)

@@ -19,8 +19,8 @@ public:
     void SetTag(std::string_view newTag) { tag = newTag; }
     int Layer() const { return layer; } // 0 to 31
     void SetLayer(int newLayer);
-    void SetLayerOfTree(int newLayer); // including all children
-    std::string Path() const;          // for log messages: "Level/Meteor"
+    void SetLayerOfTree(int newLayer);
+    std::string Path() const; // names from the root down: "Level/Meteor"
 
     // When OnEnabled or OnDisabled calls SetActive on its own object or a parent, that takes effect after the callback.
     bool IsActive() const { return active; } // switched on, and so are all parents
@@ -35,8 +35,9 @@ public:
     int SiblingIndex() const;
     void SetSiblingIndex(int index); // clamped to the valid range
     Object& Root();
-    Object* Find(std::string_view path) const; // below this object, for example "Panel/Label"; finds inactive ones, too
-    bool IsBelow(const Object& other) const;   // true for the object itself, too
+    // "Panel/Label" is a child of this object's child "Panel". Also finds inactive objects. Null if there is none.
+    Object* Find(std::string_view path) const;
+    bool IsBelow(const Object& other) const; // true for the object itself, too
 
     template <class T>
     T& Add()
@@ -72,7 +73,7 @@ public:
     Quaternion Rotation() const { return World(), worldRotation; }
     Vector3 Euler() const { return ToEuler(Rotation()); }
     float Yaw() const { return ToYaw(Rotation()); }
-    Vector3 WorldScale() const; // ignores the shear caused by rotated parents with uneven scales
+    Vector3 WorldScale() const; // inexact for rotated objects in an unevenly scaled parent, because they are sheared
     void SetPosition(Vector3 position);
     void SetRotation(const Quaternion& rotation);
     void SetPose(Vector3 position, const Quaternion& rotation);
@@ -96,8 +97,9 @@ public:
     // For physics: a list of watched objects that have moved, also with a parent, or changed their layer or parent.
     void Watch();                                                      // also adds the object immediately
     static void SwapMoved(std::vector<Ref<Object>>& into);             // hands over the list, which has no duplicates
-    void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // for the simulation: doesn't add the object
-    bool IsTemplate() const { return inert; }                          // also true while its scene is still loading
+    void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // without adding anything to the list
+
+    bool IsTemplate() const { return inert; } // also true while its scene is still loading
 
 private:
     friend class World;
@@ -129,7 +131,7 @@ private:
     mutable Matrix4 world{1};
     mutable Quaternion worldRotation = NoTurn;
     mutable bool mirrored = false; // this object or a parent has a negative scale
-    // 0: valid world pose. 1: outdated. 2: outdated, and all watched objects below are in the list of moved ones.
+    // 0: `world` is valid. 1: it is outdated. 2: also, all watched objects of this tree are in the list of moved ones.
     mutable std::uint8_t stale = 2;
     std::uint8_t layer = 0;
     bool switchedOn = true, active = false;

@@ -158,7 +158,7 @@ void Routine::Promise::unhandled_exception()
     }
 }
 
-// Coroutine frames are pooled, so that starting a routine during a race allocates nothing.
+// Coroutine frames are pooled, to avoid memory allocations during a race.
 static std::array<std::vector<void*>, 32>& Pools()
 {
     static auto* const pools = new std::array<std::vector<void*>, 32>;

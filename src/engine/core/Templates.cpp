@@ -253,7 +253,7 @@ const Object* FindTemplate(std::string_view name)
     const auto found = Entries().find(std::string(name));
     if (found == Entries().end())
         return nullptr;
-    if (!found->second.begun) // already true for templates that refer to each other
+    if (!found->second.begun) // also true while it is being built: templates can refer to each other
         BuildEntry(found->second);
     return found->second.object;
 }

@@ -25,6 +25,6 @@ bool ReadTable(std::string_view path, T& into)
     return ReadTable(path, Describing::TypeOf<T>(), &into);
 }
 
-// Lets data write the fields of a component class on the line of the object itself, like position and tag. The
-// component is added automatically: `at=192,24` creates a rectangle. Call this from a static initialiser, before main.
+// Lets data write the fields of a component class as fields of the object itself, like position and tag. The component
+// is added automatically: `at=192,24` creates a Rectangle. Call this from a static initialiser, before main.
 bool AllowFieldsOnObject(Class* const& component);

@@ -103,7 +103,7 @@ Component& World::MakeComponent(const Class& kind, Object& owner)
     return made;
 }
 
-// Callbacks may hide or destroy components that come later, so each one is checked again when it is their turn.
+// Callbacks may deactivate or destroy other components, so each component is checked again before its own callback.
 void World::Wake(std::size_t from)
 {
     const std::size_t to = scratch.size();
@@ -345,7 +345,7 @@ void World::FreeDestroyed()
 }
 
 // ---------------------------------------------------------------------------------------------- scenes
-static Scene& Persistent() // for objects that survive, and for those created before any scene is loaded
+static Scene& Persistent() // for persistent objects, and those created while no scene is loaded
 {
     if (All().scenes.empty())
         All().scenes.push_back(std::make_unique<Scene>());

@@ -213,7 +213,9 @@ static bool TakeIn(const News& item)
             mouse = item.position;
         if (!touch)
         {
-            if (item.which != MouseFinger) // still down after ReleaseAll: it may steer, but not press
+            // A finger that stayed down during ReleaseAll. Without TouchPhase::Began, it may steer, but not press
+            // buttons.
+            if (item.which != MouseFinger)
                 touches.push_back({item.which, item.position, {}, TouchPhase::Moved});
             return true;
         }

@@ -26,7 +26,7 @@ enum class TouchPhase : uint8_t
     Began,
     Moved,
     Stationary,
-    Ended, // listed for one more frame in this phase
+    Ended, // touches that have ended or were cancelled are listed for one last frame
     Cancelled
 };
 
@@ -76,7 +76,7 @@ public:
     static constexpr Key PadButton(int number) { return Key(int(Key::PadButton0) + number); } // 0 to 19
     static Key KeyNamed(std::string_view name); // "left", "m", "f5", "joystick button 10"; Key::None if unknown
 
-    // Input for the next frame, from the window or from tests.
+    // Input for the next frame, from the window or from scripted players.
     static void SetKey(Key key, bool down);
     static void SetAxis(Axis axis, float value);
     static void SetPad(bool isThere);
@@ -85,7 +85,7 @@ public:
     static void TouchUp(int finger, bool cancelled = false);
     static void TurnWheel(Vector2 position, Vector2 notches);
     static void Type(std::string_view text);
-    static void ReleaseAll(); // when the window loses focus, because it isn't notified of releases then
+    static void ReleaseAll(); // when the window loses focus, because it won't be notified of later releases
 
     static void NextFrame(); // applies the new input; called at the start of each frame
     static void Reset();
@@ -101,11 +101,11 @@ struct EitherKey // two keys with the same meaning
     bool WentUp() const { return Input::WentUp(one) || Input::WentUp(other); }
 };
 
-// The arrow keys, and WASD for the left hand. WASD means the positions, whatever is printed on the keys.
+// The arrow keys, and WASD for the left hand.
 inline constexpr EitherKey LeftKey{Key::Left, Key::A}, RightKey{Key::Right, Key::D}, UpKey{Key::Up, Key::W},
     DownKey{Key::Down, Key::S};
 
-// Press the focused button, and go back, in every window.
+// Press the focused button, and go back, in menus.
 inline constexpr EitherKey PressKey{Key::Enter, Input::PadButton(0)}, BackKey{Key::Escape, Input::PadButton(1)};
 
 // Other gamepad buttons: shoulders, pause and D-pad.

@@ -14,8 +14,9 @@ enum class Push
     Velocity      // m/s, independent of mass
 };
 
-// A rigid body. Its shape consists of the colliders on its object and below, except those that belong to a body further
-// down. Moving its object teleports it. Mass, centre of mass and inertia don't change with the colliders.
+// A rigid body. Its shape consists of the colliders on its object and below, except triggers and the colliders of
+// bodies further down. Moving its object teleports it. Adding or removing colliders doesn't change its mass, centre of
+// mass or inertia.
 class Body : public Component
 {
 public:
@@ -23,7 +24,7 @@ public:
     float angularDrag = 0.05f;
     float maxTurning = 7; // rad/s
 
-    // Velocities are those of the centre of mass, in world space: m/s and rad/s.
+    // In world space, m/s and rad/s. Velocity is that of the centre of mass, VelocityAt that of a point of the body.
     Vector3 Velocity() const;
     void SetVelocity(Vector3 velocity);
     Vector3 AngularVelocity() const;
@@ -71,5 +72,5 @@ private:
     Vector3 massCenter{NAN}, inertia{NAN}; // NAN until they are set or computed from the first colliders
     bool kinematic = false, gravity = true, sleeps = true; // cars never sleep: they are simulated even at rest
     int frozen = 0;
-    Solid* solid = nullptr; // null while it is switched off
+    Solid* solid = nullptr; // null while the body is switched off, and until Sync adds it
 };

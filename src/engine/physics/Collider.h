@@ -7,7 +7,8 @@ struct SolidShape; // see Simulation.h
 struct Solid;
 
 // A collision shape. It belongs to the nearest body on its object or above; without one it is static, like the ground.
-// Its object's layer decides what it collides with. It can be moved, scaled, switched and change layers at any time.
+// Its object's layer decides what it collides with. It can be moved, scaled, switched on and off, and put on another
+// layer at any time.
 class Collider : public Component
 {
 public:
@@ -17,7 +18,7 @@ public:
 
     Body* GetBody() const;        // null if static
     void SetTrigger(bool on);     // a trigger stops nothing, but reports what enters and leaves it
-    void Ignore(Collider& other); // they pass through each other until one of them is switched off
+    void Ignore(Collider& other); // no contacts or trigger events between the two, until one of them is switched off
 
 protected:
     virtual SolidShape* MakeShape(Vector3 scale) const = 0;
@@ -29,8 +30,10 @@ protected:
 private:
     friend class Simulation;
     SolidShape* shape = nullptr;
-    Solid* solid = nullptr;  // the solid it is part of; null for a trigger, and while it is switched off
-    std::uint32_t stamp = 0; // changes whenever it is switched on, so that what it overlaps enters the trigger again
+    Solid* solid = nullptr; // the solid it is part of; null for a trigger, and while it is switched off
+    // New each time the collider is switched on or SetTrigger changes it, so that triggers report everything it
+    // overlaps again.
+    std::uint32_t stamp = 0;
     std::uint8_t layer = 0;
     bool inside = false, changed = false, reshaped = false;
 };
@@ -71,7 +74,8 @@ private:
     std::vector<Vector3> points;
 };
 
-// Static ground only: it can't belong to a body. Triangles push along their own normal, and only from the front.
+// Static ground only: it can't belong to a body. Triangles always push towards their front, and rays only hit that
+// side.
 class MeshCollider : public Collider
 {
 public:

@@ -1,7 +1,8 @@
 #pragma once
-// Arguments of the contact and trigger callbacks. The components of both objects are called, each from its own point of
-// view. Contacts are reported to the object of the body, triggers also to that of the collider. Valid during the
-// callback, even if that destroys objects.
+// Arguments of the contact and trigger callbacks. The components of both sides are called, each from its own point of
+// view. Contacts are reported to the object of the body, or of the collider if it is static. Trigger events are
+// reported to the object of the collider and to that of its body. The arguments are valid during the callback, even if
+// that destroys objects.
 #include "engine/maths/Maths.h"
 #include <span>
 
@@ -22,7 +23,7 @@ struct Contact // one per pair of bodies, or body and static collider, however m
 {
     Object& other;                        // the object of the other body, or of the collider if it has no body
     Body* body;                           // the other body; null if static
-    Vector3 velocity;                     // of the other object relative to this one, before the impact
+    Vector3 velocity;                     // m/s, of the other object relative to this one, before the impact
     std::span<const ContactPoint> points; // strongest impulse first; empty when a contact ends
 };
 

@@ -12,7 +12,7 @@
 // Three corrections of the contact normals. They affect how driving feels more than anything else here:
 // - Ground triangles push along their own normal, so hulls don't catch on the seam between two of them.
 // - Boxes that overlap deeply push along the axis on which they met, or fast cars would climb over each other.
-// - Nothing is stopped where two walls of a row join.
+// - Boxes that slide along a row of walls aren't stopped where two walls join.
 
 namespace
 {
@@ -65,7 +65,8 @@ void Turn(btManifoldPoint& point, const btCollisionObject& a, const btCollisionO
     point.m_localPointB = b.getWorldTransform().invXform(point.m_positionWorldOnB);
 }
 
-// Whether the centre of the part is below this triangle. Objects that hang over an edge aren't, and may fall.
+// Whether the centre of the part is straight behind this triangle. An object that hangs over the edge of the ground has
+// its centre beyond all triangles, and may fall.
 bool IsSunk(const btCollisionObjectWrapper& part, const btCollisionObjectWrapper& ground)
 {
     const auto& triangle = *static_cast<const btTriangleShape*>(ground.getCollisionShape());
@@ -124,7 +125,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     const btMatrix3x3 &axesA = a.getWorldTransform().getBasis(), &axesB = b.getWorldTransform().getBasis();
     const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
     const btVector3 approach = SpeedOf(b) - SpeedOf(a);
-    float shortest = Clock::Step * 1.05f, depth = 0; // they didn't touch one step ago
+    float shortest = Clock::Step * 1.05f, depth = 0; // seconds since they met; one step ago, they didn't touch
     btVector3 best;
     for (int face = 0; face < 6; ++face)
     {
@@ -167,7 +168,7 @@ bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3
 // wall. There, push it sideways like the rest of the row does.
 void PushOutOfRow(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
-    constexpr float facing = 0.2f, deepest = 1; // minimum share of the normal; metres
+    constexpr float facing = 0.2f, deepest = 1; // minimum share of the normal that points at the next wall; metres
     const bool isWallA = a.getCollisionObject()->isStaticOrKinematicObject();
     const btCollisionObjectWrapper &wall = isWallA ? a : b, &other = isWallA ? b : a;
     const Solid& row = SolidOf(wall.getCollisionObject());
@@ -227,8 +228,9 @@ bool ChildrenMeet(const btCollisionShape* a, const btCollisionShape* b)
     return !first || !second || Simulation::CanMeet(*first, *second);
 }
 
-// Every car is inside the bounding box of the level's walls, but usually far from any of them. One lookup in their tree
-// shows that; Bullet would compare it with the tree of the car's parts.
+// Whether `other` is inside the bounding box of a row of walls, but far from each of them. This is usual for cars,
+// since the box contains the whole level. One lookup in the walls' tree is faster than Bullet's comparison with the
+// tree of the car's parts.
 bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, const btBroadphaseProxy& other)
 {
     const auto& object = *static_cast<const btCollisionObject*>(row.m_clientObject);
@@ -253,7 +255,8 @@ bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, co
     return !any.found;
 }
 
-// The same for ground and a driving car: its wheels are rays, and no part of its hull is near the ground.
+// Whether `other` is inside the bounding box of the ground, but no part of its hull is near a triangle. This is usual
+// for driving cars, whose wheels are rays.
 bool IsAboveGround(const btBroadphasePair& pair, const btBroadphaseProxy& ground, const btBroadphaseProxy& other)
 {
     const auto &object = *static_cast<const btCollisionObject*>(ground.m_clientObject),

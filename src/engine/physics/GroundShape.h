@@ -8,7 +8,8 @@ class GroundShape : public btBvhTriangleMeshShape
 {
 public:
     explicit GroundShape(btStridingMeshInterface* triangles);
-    // Visits triangles in the order of Bullet's tree: any other would change the contacts, and so the round.
+    // Visits triangles in the order of Bullet's tree. Another order would change the contacts, and rounds with the same
+    // seed would play differently.
     void processAllTriangles(btTriangleCallback* callback, const btVector3& low, const btVector3& high) const override;
     bool HasNear(const btVector3& low, const btVector3& high) const { return !Near(BoxAround(low, high)).empty(); }
     void Ray(btTriangleCallback& callback, const btVector3& from, const btVector3& to);
@@ -34,8 +35,7 @@ private:
     };
     Box BoxAround(const btVector3& low, const btVector3& high) const;
     const std::vector<int>& Near(Box asked) const;
-    void ForEachTriangle(btTriangleCallback& callback,
-                         const Box& asked) const; // calls it for each triangle near `asked`
+    void ForEachTriangle(btTriangleCallback& callback, const Box& asked) const; // those whose box touches `asked`
 
     std::vector<Face> faces;   // in the order of Bullet's tree
     std::vector<Listed> lists; // triangles of all squares, square by square

@@ -75,7 +75,8 @@ void Simulation::ReleaseJoints(const Solid& solid)
             joint->Release();
 }
 
-// Bullet's own limit tests each axis alone: set to 100 N, it holds 158 N along a diagonal. It also reports nothing.
+// Replaces Bullet's own limit, which tests each axis alone and doesn't report broken joints. Set to 100 N, it would
+// hold 158 N along a diagonal.
 void Simulation::NotifyBrokenJoints()
 {
     static std::vector<Ref<Joint>> broken;

@@ -183,7 +183,7 @@ float ConvexGap(const btConvexShape& a, const btTransform& whereA, const btConve
     const btVector3 guess = whereA.getOrigin() - whereB.getOrigin();
     if (!btGjkEpaSolver2::Distance(&a, whereA, &b, whereB, guess, result))
         return 0;
-    return result.distance - a.getMargin() - b.getMargin(); // the result excludes the margins
+    return result.distance - a.getMargin() - b.getMargin(); // Bullet measures the shapes without their margins
 }
 
 struct FaceGap : btTriangleCallback

@@ -97,7 +97,7 @@ Pose PlaceWithin(const Object& object, const Object* body, Vector3& scale)
     return place;
 }
 
-void Place(Solid& solid, const Pose& pose) // without adding velocity
+void Place(Solid& solid, const Pose& pose) // teleports it, without changing its velocity
 {
     const btTransform transform = ToLibrary(pose * Pose{solid.massCenter});
     solid.rigid->setWorldTransform(transform);
@@ -109,7 +109,7 @@ void Place(Solid& solid, const Pose& pose) // without adding velocity
     solid.hasTarget = solid.isAtRest = false;
 }
 
-// Wakes everything that touches it, too. Otherwise a sleeping contact would last forever.
+// Wakes the solid and everything that touches it. Otherwise the contact between sleeping objects would last forever.
 void Wake(Solid& solid)
 {
     btDispatcher& dispatcher = *Simulation::Library().getDispatcher();

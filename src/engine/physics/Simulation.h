@@ -55,7 +55,7 @@ struct Solid // a body with all its colliders, or a single static collider
     Pose older, newest; // of the owner, after the last two steps
     Pose shown;         // last pose written to the scene; if the object has another one, the game has moved it
     Vector3 massCenter{0};
-    Vector3 velocityBefore{0}; // before the last step
+    Vector3 velocityBefore{0}; // m/s, before the collisions of the last step
     Pose target;               // set by MoveTo
     bool hasTarget = false;
     bool isAtRest = false; // asleep and drawn at its final pose, so steps skip it: true for most props of a level

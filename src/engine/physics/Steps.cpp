@@ -20,7 +20,7 @@ void Write(Solid& solid, const Pose& pose)
 }
 }
 
-// Removes objects that were destroyed in an earlier step of this frame: their OnDisabled only runs when the frame ends.
+// Removes objects that were destroyed earlier in this frame: their OnDisabled only runs when the frame ends.
 void Simulation::RemoveGone()
 {
     static std::vector<Solid*> gone;
@@ -119,10 +119,11 @@ void Simulation::AfterStep(Solid& solid)
     Write(solid, now);
 }
 
-// A wheel can press flat objects so deep into the ground that they would come out below it and fall forever.
+// Lifts a body whose centre was pressed through the ground in this step. Heavy objects can do that to flat ones, which
+// would then fall forever.
 void Simulation::KeepAboveGround(const Solid& solid, Pose& now)
 {
-    constexpr float above = 0.02f; // metres; at this height, the ground pushes it up again
+    constexpr float above = 0.02f; // metres; at this height, the ground pushes the body up again
     const Vector3 from = (solid.older * Pose{solid.massCenter}).position, to = (now * Pose{solid.massCenter}).position;
     Vector3 place, normal;
     if (solid.colliders.empty() || !LedThroughGround(from, to, *solid.colliders.front(), place, normal))

@@ -107,8 +107,8 @@ struct SolidWalk : btBroadphaseAabbCallback
     }
 };
 
-// Triggers without a body only meet bodies. Few of those share their layers, and usually the next trigger asks for the
-// same ones, so the list is cached.
+// Triggers without a body only detect bodies. Few bodies are on the layers that such a trigger meets, and the next
+// trigger usually meets the same layers, so the list is cached.
 struct BodiesOnLayers
 {
     LayerMask layers = 0;

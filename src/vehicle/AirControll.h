@@ -8,9 +8,10 @@ class CarRayControll;
 class AirControll : public Component
 {
 public:
-    bool balanceSysttem = false;   // the wheels counteract pitching in the air
-    bool centerMassSystem = false; // lowers the centre of mass while the car lies on its side
-    float centerMassDelta = 1;
+    bool balanceSysttem = false; // the wheels counteract pitching in the air
+    // Lowers CarScript::centerOfMass while the car lies on its side. The body follows at the next SetCenterOfMass.
+    bool centerMassSystem = false;
+    float centerMassDelta = 1;      // metres
     bool airControllSystem = false; // stabilises the car during long jumps
     float airControllSystemPower = 0;
     float airControllSystemTime = 2; // seconds in the air until it reaches full strength

@@ -7,11 +7,11 @@
 
 class AudioSource;
 
-struct AudioEffectData // set of sounds; all effects with the same set name share its limits
+struct AudioEffectData // a set of sounds
 {
     std::string name;
     std::vector<std::string> soundsList;
-    int countOfInstances = 3; // how many may play at once
+    int countOfInstances = 3; // maximum playing at once, of all effects with the same set name
     Vector2 pitchDiapazon{1, 1};
 };
 
@@ -42,7 +42,7 @@ private:
     void OnEnabled() override;
 };
 
-// Plays a sound when a car drives through fast, by default only for the player's car.
+// Plays a sound when a car drives through at more than 10 m/s, by default only for the player's car.
 class SoundTrigger : public Component
 {
 public:

@@ -3,7 +3,7 @@
 
 class Body;
 
-// Loose panel that flaps. Acceleration throws it open.
+// Loose part of a car that swings like an unlocked bonnet. Acceleration throws it open.
 class Bonet : public Component
 {
 public:

@@ -9,7 +9,7 @@ class Body;
 class Camera;
 class CarScript;
 
-// The camera that follows the player's car, in rounds of all modes and in lessons. It never rotates: it always looks
+// The camera that follows the player's car in rounds and lessons. It doesn't rotate with the car, but always looks
 // along +z and down at 45 degrees. The faster the car, the higher the camera and the further it looks ahead.
 class CameraCar : public Component
 {
@@ -25,9 +25,9 @@ public:
     float velocityCrop = 0.3f;  // share of the top speed; below it, the camera neither rises nor looks ahead
     float approxTime = 0.2f;    // seconds that it looks ahead
     float velocityAprox = 1.5f; // factor for approxTime
-    float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely it follows: below top speed, above top speed
+    float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely it follows: up to top speed, far above it
     float avoidSphereLerpSpeed = 3;
-    float duelHeight = 0; // maximum height when it rises to show a rival who is off screen; 0: never does
+    float duelHeight = 0; // maximum height in metres when it rises to show a rival who is off screen; 0: doesn't rise
     Curve addonScale;     // height factor over aspect ratio; empty: default
 
     // --- control
@@ -37,7 +37,7 @@ public:
     void SetFocus(Vector3 pos) { focusPoint = pos; }
     void UpdateCameraPosition();
     void ResetPosiotion() { resetPosiotion = true; } // jumps to the car before the next frame is drawn
-    static void JumpAfter(const CarScript& car);     // does nothing if it follows another car
+    static void JumpAfter(const CarScript& car);     // does nothing if the camera follows another car
     bool isInstantAvoidSphere = false;               // rises above obstacles without easing, once
     Vector3 focusPoint{0}, targetPosition{0};
     Vector3 myPos{0};      // the car's position in the last frame

@@ -12,10 +12,10 @@ class ShopGear;
 class ShopItemObj;
 class ShopWheel;
 
-struct CarItemCustomizer // a group of mount points
+struct CarItemCustomizer // a group of mount points for the same gear or weapon
 {
     ShopItemTypes type = ShopItemTypes::frontGear; // gears that fit here
-    std::vector<Ref<Object>> placePoints;          // the second one mirrors the first
+    std::vector<Ref<Object>> placePoints;          // right and left for side gears, otherwise one
     Ref<BoxCollider> liveCollider;                 // collider of the mounted gear; doesn't lean with the body
     float colliderWidth = 0;                       // maximum width in metres; 0: no limit
     const ShopGear* currentItem = nullptr;

@@ -35,7 +35,7 @@ private:
     std::shared_ptr<Material> cachedMaterial;
 };
 
-// Attached to the level's main light. Provides the direction to the light for car materials.
+// Attached to the level's main light. Provides the direction towards the light for car materials.
 class DiractionLightCacher : public Component
 {
 public:

@@ -8,9 +8,9 @@ class CarPhysicModifyers : public Component
 {
 public:
     bool isLandingFix = true, isRollToWheels = true, isAirControl = true;
-    bool isUltraValue = false; // levels the car four times as strongly
-    float kMaxDist = 10;       // metres above the ground; levelling is strongest here, and off above
-    float kVerticalSpeedMax = 2;
+    bool isUltraValue = false;   // levels the car four times as strongly
+    float kMaxDist = 10;         // metres above the ground; levelling is strongest at this height, and off above it
+    float kVerticalSpeedMax = 2; // m/s; levelling is weaker if the car falls more slowly
     static float GetAirControlValue(const CarRayControll& car); // turn towards the target heading, -1 to 1
 
 private:

@@ -23,7 +23,7 @@ void CarRayControll::ApplyMotor()
 void CarRayControll::RotateWheels(bool)
 {
     const Constants& constants = Constants::instance();
-    // Without the limit, a car above its top speed would steer in the wrong direction.
+    // Without the limit, a car far above its top speed would steer in the wrong direction.
     const float atSpeed = std::max(0.f, handling + (1 - handling) * (1 - relativeSpeed()));
     _turnWheelAngleMax = isDrift() ? constants.maxDriftWheellAngle : atSpeed * constants.CarWheelMaxAngle * josticForce;
 }

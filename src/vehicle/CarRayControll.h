@@ -7,8 +7,8 @@ class CarRayControll : public CarScript
 public:
     float wheelForce = 0; // m/s², from each driven wheel
     void SetForceToZero() { wheelForce = 0; }
-    float balanceSystem = 0;                                 // how strongly the wheels level the car in the air
-    bool isWheelsBackAngle() const { return isBackApply(); } // the rear wheels steer while braking or reversing
+    float balanceSystem = 0;                                 // strength of AirControll::balanceSysttem
+    bool isWheelsBackAngle() const { return isBackApply(); } // true: the rear wheels steer instead of the front wheels
     bool GetEffect() override;
     bool isStartEffect() const override;
 
@@ -25,5 +25,5 @@ private:
     void DetachWheel(WheelPower& wheel) override;
     void AttachWheel(WheelPower& wheel) override;
 
-    std::vector<Ref<Collider>> capsuleCollider; // hull; off while the car is a wreck
+    std::vector<Ref<Collider>> capsuleCollider; // hull and gears; off while the car is a wreck
 };

@@ -39,7 +39,7 @@ public:
     std::array<Ref<WheelPower>, 4> Wheels; // front left, front right, rear left, rear right
     Ref<Object> centerOfMass;              // marker
     Ref<Object> bodyRotPoint;              // the part that leans in bends
-    Vector2 bodyRotationAngles{18, 8};     // maximum roll and pitch, degrees
+    Vector2 bodyRotationAngles{18, 8};     // maximum roll and pitch of bodyRotPoint, degrees
     Ref<Object> locTreasure, locWeapon;    // mount point of a treasure; muzzle
     Ref<Object> shadowDecal;               // has the FakeShadowCaster
     std::array<Ref<Particles>, 2> nitroEffectParticles;
@@ -61,7 +61,7 @@ public:
     int abstractIndex() { return nextIndex++; } // a new number on each call, for dropped objects
 
     // --- controls
-    void SetTargetAngle(float value) override;                      // ignored for half a second after a respawn
+    void SetTargetAngle(float value) override;                      // ignored just after a destroyed car has respawned
     void ForceSetTargetAngle(float value) { _targetAngle = value; } // never ignored
     float targetAngle() const { return _targetAngle; }
     float WheelAngle() const; // heading of the front left wheel
@@ -71,7 +71,7 @@ public:
     void SetInput(bool isAccel, bool isBack, float power = 1) override { SetAcceleration(isAccel, isBack, power); }
     void ChangTormoz(bool isHeld) override; // brake; works in any state of the round
     CarScript* Car() override { return this; }
-    bool isAirRotationEnabled = false; // the local player is steering: the car also turns in the air
+    bool isAirRotationEnabled = false; // the car also turns in the air; true while the local player steers
     float josticForce = 1;             // steering strength of touch controls, 0 to 1
 
     // --- driving
@@ -83,9 +83,9 @@ public:
     Vector3 GetCurretCarParams() const { return {maxSpeed, enginePower, handling}; }
     float GetEnginePower() const { return enginePower; }
     virtual float MaxSpeed() const;    // m/s; lower while moving backwards
-    virtual float EnginePower() const; // m/s²; lower when starting
+    virtual float EnginePower() const; // m/s² from each driven wheel; lower when starting
     virtual bool isStartEffect() const;
-    virtual bool GetEffect() = 0; // returns whether the tyres smoke
+    virtual bool GetEffect() = 0; // returns whether the tyres spin or slide; not used by any effect
     float AImaxSpeedLimit = 1;    // factor for the top speed while a bot drives; 1 for players
     CarEngine& engine() const;
     float accelerationValue() const; // -1 to 1
@@ -127,7 +127,7 @@ public:
     void DestroyCar(float timeToRespawn, bool isFromNet);
     void DestroyWaterCar(float delay);
     bool isOnWaterDeathNow() const { return waterDeathDelayRoutine.IsRunning(); }
-    void LeaveWater(); // cancels sinking, after a respawn or teleport
+    void LeaveWater(); // cancels a death in water, after a respawn or teleport
     void AddDeath(float timeToRespawn);
     void InstantSelfKill(DamageType reason, bool useLastDamager);
     void CarReborn(bool withoutInvul);
@@ -192,7 +192,7 @@ private:
     float _targetAngle = 0;
     bool isCanSetTargetAngle = true;
     bool isOnDrift = false;
-    float exitFromDriftByAngle = 0.5f; // seconds left
+    float exitFromDriftByAngle = 0.5f; // seconds of driving straight ahead until the drift ends
     double lastClickBackTime = 0;
     bool wasBackPress = false;
     bool _isOnScreen = true, _isWheelHit = false, wasOnGround = true;

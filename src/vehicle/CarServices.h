@@ -20,14 +20,14 @@ bool HasAutonomousBot(const CarScript& car);
 void RespawnAutonomousBot(CarScript& car);
 std::vector<Ref<Driver>> OpponentsOfAutonomousBot(const Object& car);
 
-// --- the bot that drives a car; ignored if there is none
+// --- the bot that drives a car; without a bot, nothing happens
 void NotifyBotOfRam(CarScript& car, CarScript& rammer, float damage);
 void NotifyBotOfDamage(CarScript& car, float damage);
-bool IsSparedByZones(const CarScript& car); // kill zones don't affect this bot
+bool IsSparedByZones(const CarScript& car); // whether kill zones currently ignore the bot
 
 // --- level
 bool IsOnScreen(Vector3 place);                        // near the visible area; always true outside of levels
-Bounds CameraBounds();                                 // limits for the camera; empty: no limits
+Bounds CameraBounds();                                 // limits for the camera's focus point; empty: no limits
 Vector3 RoadAhead(Vector3 place, float metres);        // further along the track; outside of races, `place`
 Vector3 OffRoad(Vector3 place);                        // vector from the middle of the track; outside of races, zero
 const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; null outside of levels

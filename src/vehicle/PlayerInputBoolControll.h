@@ -11,7 +11,7 @@ class PlayerInputBoolControll : public Component
 public:
     Ref<PlayerInputReciver> reciver; // null: uses PlayerInputReciver::instance
     bool left = false, right = false;
-    bool StopArrow = false; // set it to end the steering; Read resets it
+    bool StopArrow = false; // keyboard only: set it to end the steering
     void PressToSide(bool toLeft, bool press);
     void EndPress();
     void DropAngle(); // steers straight ahead
@@ -34,7 +34,7 @@ private:
 class PlayerInputArrows : public PlayerInputBoolControll
 {
 public:
-    static inline void (*onPress)() = nullptr; // for the tutorials
+    static inline void (*onPress)() = nullptr; // called when an arrow is pressed
     void PressToSideLeft(bool press) { Press(left, press); }
     void PressToSideRight(bool press) { Press(right, press); }
     void CheckNoPress(); // stops steering, unless both arrows are pressed

@@ -20,14 +20,14 @@ void PlayerInputKeyboard::Read()
         EndPress();
     }
     Pedals();
-    const Key abilities[] = {Key::Digit1, Key::Digit2, Key::Digit3}; // indexed by slot; for the hand that doesn't steer
+    const Key abilities[] = {Key::Digit1, Key::Digit2, Key::Digit3}; // indexed by slot
     for (int slot = 0; slot < 3; ++slot)
         if (Input::WentDown(abilities[slot]))
             CarServices::UseAbility(slot);
     PlayerInputBoolControll::Read();
 }
 
-// Called when a window opens on top of the controls: it receives the keys now.
+// Called for example when a window opens on top of the controls. The window receives the keys now.
 void PlayerInputKeyboard::OnDisabled()
 {
     keyTimer = fadeReleaseTime = 0;

@@ -13,7 +13,7 @@ public:
     static constexpr int INPUT_PRIORITY_CAR = 0, INPUT_PRIORITY_KEYBOARD = 1, INPUT_PRIORITY_GAMEPAD = 2,
                          INPUT_PRIORITY_TOUCH = 3; // -1 resets the gas: any other input overrides it
     static inline Ref<PlayerInputReciver> instance;
-    static inline void (*onControlTouch)() = nullptr; // called when touch controls steer, for the tutorials
+    static inline void (*onControlTouch)() = nullptr; // called when touch controls steer
     Ref<Text> aiText;
 
     void SetTargetAngle(float newAngle, int prior); // world yaw, degrees
@@ -24,7 +24,7 @@ public:
     void DropPedals(int prior);                     // releases gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
     bool IsUseAutomove() const; // the car accelerates automatically
-    void Rest(bool on);         // releases the gas, and turns automatic gas off while the pause window is open
+    void Rest(bool on);         // releases the gas; true also turns automatic gas off, until it is called with false
     bool isBackPressed() const { return backPressMaxPrior >= 0; }
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }

@@ -6,8 +6,8 @@
 #include "engine/physics/Physics.h"
 #include "vehicle/CarScript.h"
 
-// In treasure hunts, rocks and wrecks block the way like walls. Objects that a car breaks or pushes aside have a body,
-// and don't count.
+// Finds a wall or another fixed obstacle, such as the rocks in treasure hunts. Objects that a car breaks or pushes
+// aside have a body, and don't count.
 static bool MeetsWall(const CarScript& car, Vector3 way, RayHit& wall)
 {
     constexpr float near = 4; // metres from the car's middle
@@ -16,7 +16,7 @@ static bool MeetsWall(const CarScript& car, Vector3 way, RayHit& wall)
            (Physics::Ray(from, way, near, LayersOf(Constants::LayerDefault), wall) && !wall.collider->GetBody());
 }
 
-// Turns a car that stands still. Steering has no effect without speed, so it would remain stuck.
+// Turns a car that hardly moves. Steering has no effect without speed, so the car would remain stuck.
 static void TurnOnTheSpot(Body& car, float side)
 {
     constexpr float slow = 4, turns = 1.6f; // m/s, rad/s

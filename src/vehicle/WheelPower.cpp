@@ -222,7 +222,7 @@ void WheelPower::UpdateVisualWheel()
 
     if (!rotateModel)
         return;
-    constexpr float wheelSpin = 40; // rad/s, wheelspin
+    constexpr float wheelSpin = 40; // rad/s, of spinning rear wheels
     const float along = std::abs(Dot(_body->Velocity(), _car->Owner().Forward()));
     float spin = along / constants.wheelRadius * (_car->isBackRiding() ? -1.f : 1.f);
     if (!isForwardWheel && _car->isAcceleration())

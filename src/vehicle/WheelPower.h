@@ -55,8 +55,8 @@ public:
     void BlanceForce(float force);  // m/s², along the wheel's up axis
     void ShopForce(float force);    // m/s² downwards
     void CencelAngle() { Owner().SetLocalRotation(NoTurn); }
-    // Alternative drift for experiments. `back` is the reversed movement since the last step. The more the car slides
-    // sideways, the less grip remains.
+    // Alternative friction for experiments. `back` is the reversed movement since the last step. The friction changes
+    // with the angle at which the car slides sideways.
     Vector3 GetU4DriftFriction(Vector3 back) const;
 
     // --- wreck and respawn

@@ -43,7 +43,7 @@ TimeSpan DateTime::Utc() const
     if (zone != Zone::Unknown)
         return ticks;
     // Twice, because the first result can be on the other side of a change to or from daylight saving time. If the
-    // change skips midnight, that is true for every result, and the day begins with the change.
+    // change skips midnight, each result is on the other side, and the day begins with the change.
     const TimeSpan utc = ticks - Ahead(ticks - Ahead(ticks));
     return std::max(utc, ticks - Ahead(utc));
 }

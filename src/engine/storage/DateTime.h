@@ -52,6 +52,6 @@ struct DateTime
     friend std::strong_ordering operator<=>(DateTime a, DateTime b) { return a - b <=> 0; }
 
 private:
-    TimeSpan Utc() const;       // for a day: the moment when it begins here
-    TimeSpan WallClock() const; // what a clock shows at that moment
+    TimeSpan Utc() const;       // for a calendar day: the moment when it begins in the local time zone
+    TimeSpan WallClock() const; // date and time as a clock in this value's zone shows them
 };

@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 struct PrivateFolder
 {
     fs::path path;
-    bool isTemporary = false;          // deleted when the program ends
+    bool isTemporary = false;          // deleted when the program ends or chooses another folder
     std::atomic<bool> hasLost = false; // the drive has lost data that it had accepted
 
     ~PrivateFolder() { Leave(); }
@@ -76,14 +76,15 @@ std::optional<std::string> Files::Read(const std::string& path)
     return bytes;
 }
 
-// Network drives accept all data, and only report here that there was no space left.
+// Returns whether the file's data is safe on the disk. Network drives accept all data, and only report here that there
+// was no space left.
 static bool IsKept(int file)
 {
     return fsync(file) == 0 || (errno != ENOSPC && errno != EDQUOT && errno != EIO);
 }
 
 // Written data survives a crash of the program, but a power cut only after fsync, which can take longer than a frame.
-// So a worker thread calls that, and only for the latest files.
+// So a worker thread calls fsync, and only for the latest files.
 class Syncer
 {
 public:
@@ -190,8 +191,8 @@ static int WriteNew(const std::string& path, const std::string& bytes)
 
 static bool Replace(const std::string& path, bool isKept = true)
 {
-    // The current file becomes NAME.old. But if it is missing because it was broken, or isn't safe on the disk yet, the
-    // existing NAME.old stays.
+    // The current file becomes NAME.old. If the current file is missing because it was damaged, or isn't safe on the
+    // disk yet, the existing NAME.old stays.
     const std::string old = path + ".old";
     if (isKept && access(path.c_str(), F_OK) == 0)
     {

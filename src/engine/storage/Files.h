@@ -15,7 +15,7 @@ public:
     // Sets the private folder. If `folder` is empty, creates a temporary one that is deleted when the program ends.
     static void SetPrivateFolder(const std::string& folder);
 
-    static std::optional<std::string> Read(const std::string& path); // nullopt if it is missing
+    static std::optional<std::string> Read(const std::string& path); // nullopt if it can't be read
 
     struct Content
     {
@@ -25,9 +25,9 @@ public:
     static bool Write(std::span<const Content> files);
     static bool Write(const std::string& path, std::string bytes);
 
-    static void Remove(const std::string& path); // and its NAME.old
+    static void Remove(const std::string& path); // also removes NAME.old
 
-    // Passes the file's content to `take`, which returns false if the content is damaged. Then the file is renamed to
-    // NAME.broken. If it is damaged or missing, tries NAME.old. Returns false if neither was accepted.
+    // Passes the file's content to `take`, which returns false if the content is damaged. A damaged file is renamed to
+    // NAME.broken. If the file is damaged or missing, tries NAME.old. Returns false if neither was accepted.
     static bool Load(const std::string& path, const std::function<bool(const std::string&)>& take);
 };

@@ -19,7 +19,7 @@ struct Value
     {
         Null,
         Number, // any primitive; `bits` has its bytes
-        Link    // `bits` is the id of an object or string
+        Link    // `bits` is the id of an object, array or string
     };
     Kind kind = Null;
     Primitive primitive = Primitive::None;
@@ -259,8 +259,8 @@ public:
     }
 
 private:
-    // Every object is only used once. Our records never share any, and a manipulated file could otherwise refer to the
-    // same objects again and again until the memory is full.
+    // Returns an object or array. Each can only be taken once: our records never share any, and a manipulated file
+    // could otherwise refer to the same objects again and again until the memory is full.
     Object& Take(const Value& value, const StoredType& type)
     {
         if (value.kind != Value::Link)

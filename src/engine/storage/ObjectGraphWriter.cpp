@@ -22,7 +22,7 @@ public:
         Put(LibraryId);
         Text(LibraryName);
         Object(root, type, RootId);
-        // Arrays can't be inside objects. They follow afterwards, and each can add more of them.
+        // The format doesn't allow arrays inside objects. They follow afterwards, and each can add more arrays.
         for (; !arrays.empty(); arrays.pop_front())
             arrays.front()();
         Put(Part::End);

@@ -81,7 +81,7 @@ void Preferences::RemoveAll()
     values.clear();
 }
 
-// --- the file: {"isMus": 1, "volumeMusic": 0.5, "name": "Ann"}; floats always have a decimal point
+// --- the file: {"isMus": 1, "volumeMusic": 1.0, "name": "Ann"}; 1 is read as an int, 1.0 as a float
 
 static std::string FilePath()
 {

@@ -38,7 +38,7 @@ struct StoredType
     Kind kind;
     std::string name;                                    // as written to files, for example Outer+Inner or List[Whole]
     std::vector<StoredField>* const* fields = nullptr;   // if Record
-    const StoredType *key = nullptr, *element = nullptr; // of a container's elements
+    const StoredType *key = nullptr, *element = nullptr; // types of a container's keys and elements
     std::size_t (*count)(const void* holder) = nullptr;
     void* (*at)(void* holder, std::size_t index) = nullptr;
     const void* (*keyAt)(const void*, std::size_t) = nullptr; // if Dictionary

@@ -1,14 +1,13 @@
 #include "framework/network/BinaryCacheWriter.h"
 
 #include "engine/core/Log.h"
-#include "framework/core/Log.h"
 
 #include <bit>
 #include <stdexcept>
 
 namespace Vek::Network::TransmitProtocol
 {
-static_assert(std::endian::native == std::endian::little, "values are copied as they lie in memory");
+static_assert(std::endian::native == std::endian::little, "values are copied in the byte order of this machine");
 
 std::uint8_t* BinaryCacheWriter::Take(std::size_t size)
 {
@@ -17,20 +16,6 @@ std::uint8_t* BinaryCacheWriter::Take(std::size_t size)
     std::uint8_t* const room = _buffer.data() + _position;
     _position += size;
     return room;
-}
-
-void BinaryCacheWriter::Write(std::int16_t value)
-{
-    try
-    {
-        Put(value);
-    }
-    catch (...)
-    {
-        Log::Info(Join("_streamWriter.Position = ", _position));
-        Log::Error(std::current_exception());
-        _hasOverflowed = true;
-    }
 }
 
 void BinaryCacheWriter::Write(std::string_view text)
@@ -63,6 +48,5 @@ void BinaryCacheWriter::SetPosition(std::size_t position)
     if (position > _buffer.size())
         throw std::out_of_range("position beyond the buffer");
     _position = position;
-    _hasOverflowed = false;
 }
 }

@@ -25,12 +25,10 @@ public:
     virtual void Reset() = 0;
     virtual std::size_t Position() const = 0;
     virtual void SetPosition(std::size_t position) = 0;
-    virtual bool HasOverflowed() const = 0;                 // a value was dropped since the position was last set
     virtual std::span<const std::uint8_t> Data() const = 0; // up to the position; valid until the next write
 };
 
-// Writes into a buffer of fixed size that is reused for every datagram. Throws if a value doesn't fit, except for
-// 16-bit values, which are logged and dropped.
+// Writes into a buffer of fixed size that is reused for every datagram. Throws if a value doesn't fit.
 class BinaryCacheWriter final : public IWriter
 {
 public:
@@ -40,7 +38,7 @@ public:
     void Write(float value) override { Put(value); }
     void Write(std::int64_t value) override { Put(value); }
     void Write(std::int32_t value) override { Put(value); }
-    void Write(std::int16_t value) override;
+    void Write(std::int16_t value) override { Put(value); }
     void Write(std::uint8_t value) override { Put(value); }
     void Write(std::string_view text) override;
     void Write(std::span<const std::uint8_t> bytes) override;
@@ -48,7 +46,6 @@ public:
     void Reset() override { SetPosition(0); }
     std::size_t Position() const override { return _position; }
     void SetPosition(std::size_t position) override;
-    bool HasOverflowed() const override { return _hasOverflowed; }
     std::span<const std::uint8_t> Data() const override { return {_buffer.data(), _position}; }
 
 private:
@@ -60,6 +57,5 @@ private:
     std::uint8_t* Take(std::size_t size); // reserves this many bytes; throws if they don't fit
     std::vector<std::uint8_t> _buffer;
     std::size_t _position = 0;
-    bool _hasOverflowed = false;
 };
 }

@@ -40,14 +40,11 @@ void NetworkOperationFactory::Serialize(IWriter& writer, const INetworkOperation
     const std::size_t start = writer.Position();
     try
     {
-        writer.SetPosition(start); // resets HasOverflowed()
-        writer.Write(std::int16_t(0));
+        writer.Write(std::int16_t(0)); // space for the length
         const std::size_t from = writer.Position();
         writer.Write(std::uint8_t(operation.Type()));
         writer.Write(operation.OperationCode());
         operation.Serialize(writer);
-        if (writer.HasOverflowed())
-            throw std::length_error("the message is too long");
         const std::size_t end = writer.Position();
         writer.SetPosition(start);
         writer.Write(std::int16_t(end - from));

@@ -76,16 +76,13 @@ TEST_F(WireTest, ValuesAreLittleEndianAndStringsHaveALengthPrefix)
     EXPECT_THROW(reader.Read(real), EndOfDataError);
 }
 
-TEST_F(WireTest, WritingToAFullBufferThrowsExceptFor16BitValues)
+TEST_F(WireTest, WritingToAFullBufferThrows)
 {
     BinaryCacheWriter writer(8192);
     writer.Write(std::span<const std::uint8_t>(ByteArray(8191)));
     EXPECT_THROW(writer.Write(1), std::length_error);
-    writer.Write(std::int16_t(1));
+    EXPECT_THROW(writer.Write(std::int16_t(1)), std::length_error);
     EXPECT_EQ(writer.Position(), 8191u);
-    EXPECT_TRUE(writer.HasOverflowed());
-    EXPECT_THAT(lines, ElementsAre("_streamWriter.Position = 8191"));
-    EXPECT_EQ(errors.size(), 1u);
 }
 
 TEST_F(WireTest, InvalidUtf8IsReplaced)

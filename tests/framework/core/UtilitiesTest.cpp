@@ -1,8 +1,8 @@
 #include "framework/core/FloatConverters.h"
 #include "framework/core/ListExtensions.h"
-#include "framework/core/Random.h"
 #include "framework/core/spare/AvgContainer.h"
 #include "framework/core/spare/CyclicContainer.h"
+#include "framework/core/spare/Random.h"
 #include "framework/core/spare/Vector2Extention.h"
 #include "framework/core/TimeInfo.h"
 

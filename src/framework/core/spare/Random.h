@@ -13,7 +13,7 @@ struct Range
     T Min, Max;
 };
 
-// Random numbers for everything that doesn't affect a round, so that the game's own generator isn't disturbed.
+// Random numbers that are independent of those of the simulation, see Dice.
 class Random : public StaticSingleton<Random>
 {
 public:

@@ -1,4 +1,4 @@
-#include "framework/core/Random.h"
+#include "framework/core/spare/Random.h"
 
 #include <algorithm>
 #include <chrono>

@@ -5,7 +5,7 @@
 //         online->SendDamage(hit, victim);
 #include "engine/core/Ref.h"
 #include "engine/maths/Maths.h"
-#include "protocol/RateLimit.h"
+#include "framework/core/RateLimit.h"
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -29,7 +29,7 @@ public:
     std::int64_t lastUpdateLocalTimestamp = 0; // ms, last update of this player's car; 0: never
     // Limits how often this player can destroy the local player's car, in case their client cheats. The best weapons
     // manage 3 times in 30 s, 5 times in a minute.
-    Dromvex::RateLimit knockOuts{1 / 20., 4};
+    Vek::RateLimit knockOuts{1 / 20., 4};
 };
 
 class OnlineRound : public Referable

@@ -1,13 +1,14 @@
 #pragma once
+#include "framework/core/RateLimit.h"
 #include "framework/network/ReliableUdp.h"
 #include "protocol/Messages.h"
-#include "protocol/RateLimit.h"
 #include "server/Limits.h"
 
 namespace Dromvex::Server
 {
 class Group;
 class Room;
+using Vek::RateLimit;
 
 // A connected client. It can join rounds after logging in.
 struct Player

@@ -1,6 +1,7 @@
 #include "framework/core/Log.h"
 
 #include "engine/core/Log.h"
+#include "framework/core/RateLimit.h"
 
 #include <algorithm>
 #include <backtrace.h>
@@ -52,22 +53,14 @@ static std::string Stamped(std::string_view message)
     return line;
 }
 
-// Limits the errors on standard output: up to 100 at once, then one per second. Otherwise a client that sends garbage
-// could fill the server's disk.
-static bool IsOneTooMany()
+// Limits the errors on standard output. Otherwise a client that sends garbage could fill the server's disk.
+static bool IsErrorAllowed()
 {
-    constexpr double aSecond = 1, atOnce = 100;
+    using namespace std::chrono;
     static std::mutex lock;
-    static double written = 0;
-    static auto since = std::chrono::steady_clock::now();
+    static RateLimit limit(/*perSecond*/ 1, /*burst*/ 100);
     const std::lock_guard guard(lock);
-    const auto now = std::chrono::steady_clock::now();
-    written = std::max(0., written - std::chrono::duration<double>(now - since).count() * aSecond) + 1;
-    since = now;
-    if (written <= atOnce)
-        return false;
-    --written;
-    return true;
+    return limit.Use(duration_cast<milliseconds>(steady_clock::now().time_since_epoch()).count());
 }
 
 // Writes without waiting, because a server that waits would stop all rounds. If nobody reads the output (full pipe,
@@ -103,7 +96,7 @@ static void Print(std::string line, Log::Type type, LogLevel level)
         WriteLog(level, line);
         return;
     }
-    if (level == LogLevel::Error && IsOneTooMany())
+    if (level == LogLevel::Error && !IsErrorAllowed())
         return;
     line.insert(0, level == LogLevel::Error ? "#ERROR: " : "");
     line.insert(0, printDate ? DateString() : "");

@@ -16,22 +16,33 @@ static std::shared_ptr<ActionInfoParam::MainParam> Make()
 
 std::shared_ptr<ActionInfoParam::MainParam> ActionInfoParam::CreateMainParam(Type type)
 {
-    static constexpr std::shared_ptr<MainParam> (*makers[])() = {
-        // index: type - 1
-        Make<TeslaSplashParam>,        Make<CheckpointParam>,
-        Make<NonCarMessageParam>,      Make<NonCarOwnerParam>,
-        Make<DropEnterParam>,          Make<AbilityParam>,
-        Make<SendDamageParam>,         Make<RespawnParam>,
-        Make<DamageReceivedParam>,     Make<DeathParam>,
-        Make<FootballGoalParam>,       Make<FootballKickExplosionParam>,
-        Make<FootballKickParam>,       Make<FootballCatchParam>,
-        Make<HuntingEndGameParam>,     Make<HuntingSpawnParam>,
-        Make<HuntingCatchParam>,       Make<HuntingDeathDropParam>,
-        Make<HuntingOwnerChangeParam>, Make<HuntingCollectParam>,
-        Make<DriverFinishedGameParam>, Make<ServerFinishedGameParam>};
-    const std::size_t number = std::size_t(type) - 1; // Undefined (0) wraps around and fails the check below
-    if (number < std::size(makers))
-        return makers[number]();
+    using Maker = std::shared_ptr<MainParam> (*)();
+    static constexpr Maker makers[] = {nullptr, // Undefined; in the order of Type
+                                       Make<TeslaSplashParam>,
+                                       Make<CheckpointParam>,
+                                       Make<NonCarMessageParam>,
+                                       Make<NonCarOwnerParam>,
+                                       Make<DropEnterParam>,
+                                       Make<AbilityParam>,
+                                       Make<SendDamageParam>,
+                                       Make<RespawnParam>,
+                                       Make<DamageReceivedParam>,
+                                       Make<DeathParam>,
+                                       Make<FootballGoalParam>,
+                                       Make<FootballKickExplosionParam>,
+                                       Make<FootballKickParam>,
+                                       Make<FootballCatchParam>,
+                                       Make<HuntingEndGameParam>,
+                                       Make<HuntingSpawnParam>,
+                                       Make<HuntingCatchParam>,
+                                       Make<HuntingDeathDropParam>,
+                                       Make<HuntingOwnerChangeParam>,
+                                       Make<HuntingCollectParam>,
+                                       Make<DriverFinishedGameParam>,
+                                       Make<ServerFinishedGameParam>};
+    const std::size_t index = std::size_t(type);
+    if (index < std::size(makers) && makers[index])
+        return makers[index]();
     Vek::Log::Error(Join("Unknown type in CreateMainParam ", int(type)));
     return nullptr;
 }

@@ -54,7 +54,7 @@ private:
         void Remove(Subscription& observer);
         void RecycleObservers();
     };
-    std::vector<std::unique_ptr<EventObserverAggregator>> _eventObserverAggregators; // by event id
+    std::vector<std::unique_ptr<EventObserverAggregator>> _eventObserverAggregators; // index: Event::Id()
 };
 
 // Calls a handler for every event of one class, until it unsubscribes or is destroyed.

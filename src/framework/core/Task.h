@@ -76,11 +76,11 @@ public:
     using Handler = WeakDelegate<T&>;
     void AddOnComplete(Handler handler) { _onCompleteHandlers.push_back(std::move(handler)); }
     void AddOnFail(Handler handler) { _onFailHandlers.push_back(std::move(handler)); }
-    void OnComplete() override { Tell(_onCompleteHandlers); }
-    void OnFail() override { Tell(_onFailHandlers); }
+    void OnComplete() override { Notify(_onCompleteHandlers); }
+    void OnFail() override { Notify(_onFailHandlers); }
 
 private:
-    void Tell(const std::vector<Handler>& handlers)
+    void Notify(const std::vector<Handler>& handlers)
     {
         auto snapshot = handlers; // handlers that are added during the loop aren't called
         for (Handler& handler : snapshot)

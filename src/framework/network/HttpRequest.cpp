@@ -34,35 +34,35 @@ static Address Split(const std::string& url)
     return {url.substr(0, path), rest.starts_with('/') ? rest : "/" + rest};
 }
 
-static std::string namedByPlayer;
+static std::string plainHttpServer;
 
 void HttpRequest::AllowPlainHttpFor(const std::string& url)
 {
-    namedByPlayer = Split(url).server;
+    plainHttpServer = Split(url).server;
 }
 
-static bool MayBeAsked(const std::string& server)
+static bool IsAllowed(const std::string& server)
 {
     constexpr std::string_view plain = "http://";
     if (!server.starts_with(plain))
         return server.starts_with("https://");
     const std::string host = server.substr(plain.size());
     const std::string name = host.substr(0, host.starts_with('[') ? host.find(']') + 1 : host.find(':'));
-    return name == "localhost" || name == "127.0.0.1" || name == "[::1]" || server == namedByPlayer;
+    return name == "localhost" || name == "127.0.0.1" || name == "[::1]" || server == plainHttpServer;
 }
 
 // Returns the target of a redirect, or null. Spreadsheet services redirect downloads of published tables.
-static std::optional<Address> MovedTo(const httplib::Result& reply, const Address& asked)
+static std::optional<Address> RedirectTarget(const httplib::Result& reply, const Address& asked)
 {
     if (!reply || reply->status < 300 || reply->status >= 400)
         return std::nullopt;
-    const std::string place = reply->get_header_value("Location");
-    const Address next = place.starts_with('/') ? Address{asked.server, place} : Split(place);
+    const std::string location = reply->get_header_value("Location");
+    const Address next = location.starts_with('/') ? Address{asked.server, location} : Split(location);
     const bool isSafe = next.server == asked.server || next.server.starts_with("https://");
     return isSafe ? std::optional(next) : std::nullopt;
 }
 
-static void SetPatience(httplib::Client& client)
+static void SetTimeouts(httplib::Client& client)
 {
     client.set_connection_timeout(TimeoutSeconds);
     client.set_read_timeout(TimeoutSeconds);
@@ -71,9 +71,9 @@ static void SetPatience(httplib::Client& client)
 // Limits the size of the reply. A server could send endless data, or compressed data that doesn't fit into memory.
 static httplib::Result Get(httplib::Client& client, const std::string& path)
 {
-    constexpr std::size_t longest = 1 << 24; // bytes
+    constexpr std::size_t limit = 1 << 24; // bytes
     std::string body;
-    const auto add = [&](const char* part, std::size_t size) { return body.append(part, size).size() <= longest; };
+    const auto add = [&](const char* part, std::size_t size) { return body.append(part, size).size() <= limit; };
     httplib::Result reply = client.Get(path, add);
     if (reply)
         reply->body = std::move(body);
@@ -84,29 +84,30 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
     : _exchange(std::make_shared<Exchange>())
 {
     const Address address = Split(url);
-    if (!MayBeAsked(address.server))
+    if (!IsAllowed(address.server))
     {
-        _exchange->error = "Only https is taken from other machines";
+        _exchange->error = "Other machines need https";
         Log::Error(_exchange->error + ": " + url);
         _exchange->isDone = true;
         return;
     }
     _exchange->client.emplace(address.server);
     // Game servers only use IPv4. If the name also has an IPv6 address, a firewall may drop all requests to that.
-    if (address.server == namedByPlayer)
+    if (address.server == plainHttpServer)
         _exchange->client->set_address_family(AF_INET);
-    SetPatience(*_exchange->client);
-    const auto ask = [exchange = _exchange, address, form]
+    SetTimeouts(*_exchange->client);
+    const auto run = [exchange = _exchange, address, form]
     {
-        constexpr int mostMoves = 5;
+        constexpr int maxRedirects = 5;
         httplib::Result reply = form ? exchange->client->Post(address.path, httplib::Params(form->begin(), form->end()))
                                      : Get(*exchange->client, address.path);
-        auto next = MovedTo(reply, address);
-        for (int moves = 0; next && !form && moves < mostMoves; ++moves, next = MovedTo(reply, *next))
+        std::optional<Address> next = form ? std::nullopt : RedirectTarget(reply, address);
+        for (int redirects = 0; next && redirects < maxRedirects; ++redirects)
         {
-            httplib::Client there(next->server);
-            SetPatience(there);
-            reply = Get(there, next->path);
+            httplib::Client client(next->server);
+            SetTimeouts(client);
+            reply = Get(client, next->path);
+            next = RedirectTarget(reply, *next);
         }
         exchange->isGood = reply && reply->status >= 200 && reply->status < 300;
         if (!exchange->isGood)
@@ -115,7 +116,7 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
             exchange->text = reply->body;
         exchange->isDone = true;
     };
-    std::thread(ask).detach();
+    std::thread(run).detach();
 }
 
 HttpRequest::~HttpRequest()

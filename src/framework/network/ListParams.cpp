@@ -36,14 +36,16 @@ void DynamicByteArrayParam::Write(IWriter& writer) const
 
 int DynamicByteArrayParam::ReadSize(IReader& reader) const
 {
-    std::uint8_t byte = 0;
-    std::int16_t twoBytes = 0;
-    std::int32_t fourBytes = 0;
+    const auto read = [&reader](auto size)
+    {
+        reader.Read(size);
+        return int(size);
+    };
     if (_maxSize <= 254)
-        return reader.Read(byte), byte;
+        return read(std::uint8_t());
     if (_maxSize <= 32766)
-        return reader.Read(twoBytes), twoBytes;
-    return reader.Read(fourBytes), fourBytes;
+        return read(std::int16_t());
+    return read(std::int32_t());
 }
 
 void DynamicByteArrayParam::Read(IReader& reader)

@@ -54,7 +54,7 @@ struct ReliableUdp::Link // shared with the worker thread
     struct Connection
     {
         ENetPeer* peer;
-        enet_uint32 heard;     // ms on ENet's clock, when data last arrived; until it is admitted: when it began
+        enet_uint32 lastData;  // ms on ENet's clock, when data last arrived; until it is admitted: when it began
         bool admitted = false; // the key was correct
     };
     const bool isServer;
@@ -64,12 +64,12 @@ struct ReliableUdp::Link // shared with the worker thread
     ENetHost* host = nullptr;
     std::map<Peer, Connection> connections;
     std::vector<Notice> notices;
-    bool closed = false, turnsAway = false;
-    enet_uint32 ticket = 0, shown = 0; // clients only: last ticket from the server, and last one sent back
-    enet_uint32 looked = 0;            // ms, last run of LookAfterPeers
-    enet_uint32 polled = 0;            // ms, last Poll() of a server
-    enet_uint32 refused = 0;           // last IP address with a wrong key; logged only once, because clients retry
-    static inline thread_local Link* serving = nullptr; // the Link whose Service() is running, for ENet's callback
+    bool closed = false, rejectsNewPeers = false;
+    enet_uint32 ticket = 0, sentTicket = 0; // clients only: last ticket from the server, and last one sent back
+    enet_uint32 lastCheck = 0;              // ms, last run of CheckPeers
+    enet_uint32 lastPoll = 0;               // ms, last Poll() of a server
+    enet_uint32 lastRejected = 0;           // last IP address with a wrong key; logged only once, because clients retry
+    static inline thread_local Link* active = nullptr; // the Link whose Service() is running, for ENet's callback
 
     Link(bool isServer, const std::string& key) : isServer(isServer), key(key) {}
     ~Link()
@@ -83,12 +83,12 @@ struct ReliableUdp::Link // shared with the worker thread
     void Forget(Peer number);
     void Service();
     void Receive(Peer number, std::span<const std::uint8_t> data);
-    void LookAfterPeers();
-    void SendAgainSoon();
+    void CheckPeers();
+    void LimitRetransmitDelay();
     void DropSilentPeers();
-    bool TakesTickets();
+    bool HandleTicket();
     bool DisconnectIfQueueTooLong();
-    void ShowTicket();
+    void ConnectWithTicket();
     static void Run(std::shared_ptr<Link> link);
     static void RunClient(std::shared_ptr<Link> link, std::string hostName, int port);
 };
@@ -125,7 +125,7 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     if (isServer)
         host->duplicatePeers = PeersOfOneAddress;
     host->intercept = [](ENetHost*, ENetEvent*)
-    { return int(serving->TakesTickets() || serving->DisconnectIfQueueTooLong()); };
+    { return int(active->HandleTicket() || active->DisconnectIfQueueTooLong()); };
     return true;
 }
 
@@ -135,40 +135,41 @@ static enet_uint32 TicketFor(const ENetAddress& address, enet_uint32 period)
 {
     static const enet_uint32 secret[] = {std::random_device()(), std::random_device()(), std::random_device()(),
                                          std::random_device()()};
-    const enet_uint32 all[] = {secret[0], secret[1], secret[2], secret[3], address.host, address.port, period};
+    const enet_uint32 input[] = {secret[0], secret[1], secret[2], secret[3], address.host, address.port, period};
     unsigned char digest[SHA256_DIGEST_LENGTH];
-    SHA256(reinterpret_cast<const unsigned char*>(all), sizeof all, digest);
+    SHA256(reinterpret_cast<const unsigned char*>(input), sizeof input, digest);
     enet_uint32 ticket = 0;
     std::memcpy(&ticket, digest, sizeof ticket);
     return ticket;
 }
 
 // Handles the tickets, which ENet doesn't know. Returns true if ENet must ignore the datagram.
-bool ReliableUdp::Link::TakesTickets()
+bool ReliableUdp::Link::HandleTicket()
 {
-    constexpr enet_uint8 nobody[] = {0x0F, 0xFF}; // ENet's peer number for "not connected yet", after 4 flag bits
-    constexpr enet_uint32 lasts = 10000;          // ms, shortest lifetime of a ticket
+    constexpr enet_uint8 notConnected[] = {0x0F, 0xFF}; // ENet's peer number for "not connected yet", after 4 flag bits
+    constexpr enet_uint32 lifetime = 10000;             // ms, at least; a ticket of the previous period is valid, too
     const std::span<const enet_uint8> data(host->receivedData, host->receivedDataLength);
-    if (data.size() < sizeof nobody || (data[0] & nobody[0]) != nobody[0] || data[1] != nobody[1])
+    if (data.size() < sizeof notConnected || (data[0] & notConnected[0]) != notConnected[0] ||
+        data[1] != notConnected[1])
         return false;
     if (!isServer)
     {
-        if (data.size() == sizeof nobody + sizeof ticket)
-            std::memcpy(&ticket, &data[sizeof nobody], sizeof ticket);
+        if (data.size() == sizeof notConnected + sizeof ticket)
+            std::memcpy(&ticket, &data[sizeof notConnected], sizeof ticket);
         return true;
     }
-    const bool tellsTime = data[0] & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME >> 8;
-    const std::size_t at = (tellsTime ? sizeof(ENetProtocolHeader) : sizeof nobody) +
-                           sizeof(enet_uint32) /* checksum */ + offsetof(ENetProtocolConnect, data);
-    enet_uint32 given = 0;
-    if (data.size() < at + sizeof given)
+    const bool hasTime = data[0] & ENET_PROTOCOL_HEADER_FLAG_SENT_TIME >> 8;
+    const std::size_t offset = (hasTime ? sizeof(ENetProtocolHeader) : sizeof notConnected) +
+                               sizeof(enet_uint32) /* checksum */ + offsetof(ENetProtocolConnect, data);
+    enet_uint32 received = 0;
+    if (data.size() < offset + sizeof received)
         return true;
-    std::memcpy(&given, &data[at], sizeof given);
-    const enet_uint32 period = enet_time_get() / lasts, sold = TicketFor(host->receivedAddress, period);
-    if (given == sold || given == TicketFor(host->receivedAddress, period - 1))
+    std::memcpy(&received, &data[offset], sizeof received);
+    const enet_uint32 period = enet_time_get() / lifetime, valid = TicketFor(host->receivedAddress, period);
+    if (received == valid || received == TicketFor(host->receivedAddress, period - 1))
         return false;
-    std::array<enet_uint8, sizeof nobody + sizeof sold> reply{nobody[0], nobody[1]};
-    std::memcpy(&reply[sizeof nobody], &sold, sizeof sold);
+    std::array<enet_uint8, sizeof notConnected + sizeof valid> reply{notConnected[0], notConnected[1]};
+    std::memcpy(&reply[sizeof notConnected], &valid, sizeof valid);
     const ENetBuffer buffer{reply.data(), reply.size()};
     enet_socket_send(host->socket, &host->receivedAddress, &buffer, 1);
     return true;
@@ -176,34 +177,35 @@ bool ReliableUdp::Link::TakesTickets()
 
 // Returns true if too many received messages wait for a missing one. ENet searches through all of them for each new
 // message, so a client that omits a message on purpose could block the server for everyone.
-static bool HasTooMuchKept(const ENetPeer& peer)
+static bool IsReceiveQueueTooLong(const ENetPeer& peer)
 {
-    constexpr int most = 500; // a game sends 20 reliable messages per second, and is disconnected after 5 s of silence
-    constexpr enet_uint32 mostPieces = 64; // per message; ENet allocates as many as the sender claims
-    int kept = 0;
+    constexpr int limit = 500; // a game sends 20 reliable messages per second, and is disconnected after 5 s of silence
+    constexpr enet_uint32 maxFragments = 64; // per message; ENet allocates as many as the sender claims
+    int queued = 0;
     for (const ENetChannel& channel : std::span(peer.channels, peer.channelCount))
         for (const ENetList* list : {&channel.incomingReliableCommands, &channel.incomingUnreliableCommands})
             for (const ENetListNode* next = list->sentinel.next; next != &list->sentinel; next = next->next)
-                if (++kept > most || reinterpret_cast<const ENetIncomingCommand*>(next)->fragmentCount > mostPieces)
+                if (++queued > limit ||
+                    reinterpret_cast<const ENetIncomingCommand*>(next)->fragmentCount > maxFragments)
                     return true;
     return false;
 }
 
-// Disconnects the sender of a datagram if HasTooMuchKept(). Returns true if ENet must ignore the datagram.
+// Disconnects the sender of a datagram if IsReceiveQueueTooLong(). Returns true if ENet must ignore the datagram.
 bool ReliableUdp::Link::DisconnectIfQueueTooLong()
 {
-    const std::size_t place = std::size_t(host->receivedData[0] & 0x0F) << 8 | host->receivedData[1];
-    if (host->receivedDataLength < 2 || place >= host->peerCount || !HasTooMuchKept(host->peers[place]))
+    const std::size_t index = std::size_t(host->receivedData[0] & 0x0F) << 8 | host->receivedData[1];
+    if (host->receivedDataLength < 2 || index >= host->peerCount || !IsReceiveQueueTooLong(host->peers[index]))
         return false;
-    const Peer number = NumberOf(&host->peers[place]);
-    enet_peer_disconnect_now(&host->peers[place], 0);
+    const Peer number = NumberOf(&host->peers[index]);
+    enet_peer_disconnect_now(&host->peers[index], 0);
     Forget(number);
     return true;
 }
 
-void ReliableUdp::Link::ShowTicket()
+void ReliableUdp::Link::ConnectWithTicket()
 {
-    shown = ticket;
+    sentTicket = ticket;
     ENetPeer& peer = host->peers[0];
     if (peer.state != ENET_PEER_STATE_CONNECTING)
         return;
@@ -245,7 +247,7 @@ void ReliableUdp::Link::Forget(Peer number)
 
 void ReliableUdp::Link::Service()
 {
-    serving = this;
+    active = this;
     ENetEvent event;
     while (enet_host_service(host, &event, 0) > 0)
     {
@@ -258,7 +260,7 @@ void ReliableUdp::Link::Service()
             enet_peer_ping_interval(event.peer, enet_uint32(timeout / 25));
             // Only DropSilentPeers checks for timeouts. On a fast connection, ENet would give up sooner.
             enet_peer_timeout(event.peer, 0, ENET_PEER_TIMEOUT_MAXIMUM, 0);
-            if (turnsAway)
+            if (rejectsNewPeers)
                 enet_peer_disconnect(event.peer, 0);
             else if (isServer)
                 Add(event.peer);
@@ -277,9 +279,9 @@ void ReliableUdp::Link::Service()
             break;
         }
     }
-    if (ticket != shown)
-        ShowTicket();
-    LookAfterPeers();
+    if (ticket != sentTicket)
+        ConnectWithTicket();
+    CheckPeers();
 }
 
 void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
@@ -296,7 +298,7 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
     // The client's first message is the key. The server confirms it with a single byte.
     if (isServer && !std::equal(data.begin(), data.end(), key.begin(), key.end()))
     {
-        if (std::exchange(refused, connection.peer->address.host) != connection.peer->address.host)
+        if (std::exchange(lastRejected, connection.peer->address.host) != connection.peer->address.host)
             Log::Error(AddressOf(*connection.peer) +
                        " was rejected: the game has another key or version than this server");
         enet_peer_disconnect(connection.peer, 0);
@@ -309,29 +311,29 @@ void ReliableUdp::Link::Receive(Peer number, std::span<const std::uint8_t> data)
     notices.push_back({Kind::Connected, number, {}});
 }
 
-void ReliableUdp::Link::LookAfterPeers()
+void ReliableUdp::Link::CheckPeers()
 {
     constexpr enet_uint32 period = 20; // ms; a server can have a thousand peers
-    if (enet_time_get() - looked < period)
+    if (enet_time_get() - lastCheck < period)
         return;
-    looked = enet_time_get();
-    SendAgainSoon();
+    lastCheck = enet_time_get();
+    LimitRetransmitDelay();
     DropSilentPeers();
 }
 
 // Makes ENet send lost messages again after about one round trip. By default, it doubles the wait after each loss. All
 // later messages would be stuck for many seconds, and in the end ENet would disconnect the player.
-void ReliableUdp::Link::SendAgainSoon()
+void ReliableUdp::Link::LimitRetransmitDelay()
 {
-    constexpr enet_uint32 patience = 100; // ms; even a nearby machine responds late when it is busy
-    constexpr enet_uint32 silent = 1000;  // ms until the connection counts as down; then try again more often
+    constexpr enet_uint32 shortest = 100;   // ms; even a nearby machine responds late when it is busy
+    constexpr enet_uint32 downAfter = 1000; // ms of silence; then try more often, to notice when it works again
     for (const auto& [number, connection] : connections)
     {
         ENetPeer& peer = *connection.peer;
         ENetList& sent = peer.sentReliableCommands;
-        const bool isDown = enet_time_get() - connection.heard > silent;
+        const bool isDown = enet_time_get() - connection.lastData > downAfter;
         const enet_uint32 longest =
-            isDown ? patience : std::max(patience, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
+            isDown ? shortest : std::max(shortest, peer.roundTripTime + 4 * peer.roundTripTimeVariance);
         for (ENetListIterator next = enet_list_begin(&sent); next != enet_list_end(&sent); next = enet_list_next(next))
         {
             auto& command = *reinterpret_cast<ENetOutgoingCommand*>(next);
@@ -346,9 +348,9 @@ void ReliableUdp::Link::SendAgainSoon()
 }
 
 // Returns true if too many messages wait for the peer's acknowledgement. All of them are sent again and again.
-static bool HasTooMuchWaiting(const ENetPeer& peer)
+static bool IsSendQueueTooLong(const ENetPeer& peer)
 {
-    constexpr int most = 1000; // a round sends up to 50 per second, and silent peers are disconnected after 5 s
+    constexpr int limit = 1000; // a round sends up to 50 per second, and silent peers are disconnected after 5 s
     const ENetList* const lists[] = {
         &peer.sentReliableCommands,
         &peer.outgoingCommands,
@@ -359,7 +361,7 @@ static bool HasTooMuchWaiting(const ENetPeer& peer)
     int waiting = 0;
     for (const ENetList* list : lists)
         for (const ENetListNode* next = list->sentinel.next; next != &list->sentinel; next = next->next)
-            if (++waiting > most)
+            if (++waiting > limit)
                 return true;
     return false;
 }
@@ -373,9 +375,9 @@ void ReliableUdp::Link::DropSilentPeers()
         // Both ends ping each other all the time, so silence means that the connection is down. Any data counts, unlike
         // for ENet's own timeout: it needs acknowledgements, which take long after an interruption.
         if (std::exchange(connection.peer->incomingDataTotal, 0) && connection.admitted)
-            connection.heard = now;
+            connection.lastData = now;
         const int limit = isServer && !connection.admitted ? KeyTimeout : timeout;
-        if (int(now - connection.heard) < limit && !(isServer && HasTooMuchWaiting(*connection.peer)))
+        if (int(now - connection.lastData) < limit && !(isServer && IsSendQueueTooLong(*connection.peer)))
             continue;
         enet_peer_disconnect_now(connection.peer, 0);
         Forget(number);
@@ -390,7 +392,7 @@ void ReliableUdp::Link::Run(std::shared_ptr<Link> link)
             const std::lock_guard guard(link->lock);
             if (link->closed)
                 return;
-            if (!link->isServer || enet_time_get() - link->polled >= ListenUpdatePeriod)
+            if (!link->isServer || enet_time_get() - link->lastPoll >= ListenUpdatePeriod)
                 link->Service();
         }
         if (link->isServer)
@@ -409,14 +411,14 @@ void ReliableUdp::Link::RunClient(std::shared_ptr<Link> link, std::string hostNa
     ENetAddress address{};
     const bool isKnown = port > 0 && port <= 65535 && enet_address_set_host(&address, hostName.c_str()) == 0;
     const enet_uint32 firstByte = ENET_NET_TO_HOST_32(address.host) >> 24;
-    const bool isOneMachine = firstByte != 0 && firstByte < 224; // no broadcast or multicast
+    const bool isUnicast = firstByte != 0 && firstByte < 224; // no broadcast or multicast
     address.port = enet_uint16(port);
     {
         const std::lock_guard guard(link->lock);
         if (link->closed)
             return;
         ENetPeer* peer = nullptr;
-        if (isKnown && isOneMachine && link->Open(nullptr, 1))
+        if (isKnown && isUnicast && link->Open(nullptr, 1))
             peer = enet_host_connect(link->host, &address, Channels, 0);
         if (!peer)
         {
@@ -474,7 +476,7 @@ std::vector<ReliableUdp::Notice> ReliableUdp::Poll()
     const std::lock_guard guard(_link->lock);
     if (_link->isServer) // saves waiting for the worker thread, which only takes over while the server doesn't poll
     {
-        _link->polled = enet_time_get();
+        _link->lastPoll = enet_time_get();
         _link->Service();
     }
     return std::exchange(_link->notices, {});
@@ -497,7 +499,7 @@ void ReliableUdp::Flush()
 void ReliableUdp::RejectNewPeers()
 {
     const std::lock_guard guard(_link->lock);
-    _link->turnsAway = true;
+    _link->rejectsNewPeers = true;
 }
 
 int ReliableUdp::RoundTrip(Peer peer) const
@@ -511,7 +513,7 @@ int ReliableUdp::Silence(Peer peer) const
 {
     const std::lock_guard guard(_link->lock);
     const auto found = _link->connections.find(peer);
-    return found == _link->connections.end() ? 0 : int(enet_time_get() - found->second.heard);
+    return found == _link->connections.end() ? 0 : int(enet_time_get() - found->second.lastData);
 }
 
 std::string ReliableUdp::Address(Peer peer) const

@@ -7,7 +7,7 @@
 
 namespace Vek::Client
 {
-enum class Delivery // UdpSocket::GetSendOptions relies on the order
+enum class Delivery
 {
     Unreliable,
     ReliableUnordered, // sent like ReliableOrdered, because no message uses it

@@ -53,7 +53,9 @@ void UdpSocket::Disconnect()
 
 Delivery UdpSocket::GetSendOptions(bool isReliable, bool isOrdered)
 {
-    return Delivery(isOrdered * 2 + isReliable);
+    if (isReliable)
+        return isOrdered ? Delivery::ReliableOrdered : Delivery::ReliableUnordered;
+    return isOrdered ? Delivery::Sequenced : Delivery::Unreliable;
 }
 
 void UdpSocket::Send(std::span<const std::uint8_t> data, bool isReliable, bool isOrdered)

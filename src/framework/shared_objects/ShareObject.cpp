@@ -211,8 +211,8 @@ void ShareObject::ApplyInterpolationOrExtrapolation()
     else
         isUsable = ExtrapolateTo(time, target);
 
-    const bool isWhole = _flagSkipLerp || _flagDontLerp;
-    const float share = isWhole ? 1 : _positionLerpSpeed, turnShare = isWhole ? 1 : _rotationLerpSpeed;
+    const bool isImmediate = _flagSkipLerp || _flagDontLerp;
+    const float share = isImmediate ? 1 : _positionLerpSpeed, turnShare = isImmediate ? 1 : _rotationLerpSpeed;
     if (_flagSkipLerp)
         _flagSkipLerp = _flagDontLerp = false;
     else if (_flagDontLerp)

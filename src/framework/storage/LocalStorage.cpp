@@ -44,6 +44,11 @@ LocalStorage::LocalStorage()
 void LocalStorage::Add(ILocalStorageParam& param)
 {
     _params.push_back(&param);
+    Restore(param);
+}
+
+void LocalStorage::Restore(ILocalStorageParam& param) const
+{
     if (const auto stored = _loadedValues.find(param.Key()); stored != _loadedValues.end())
         param.SetStored(stored->second);
 }
@@ -74,8 +79,7 @@ void LocalStorage::Load()
         _loadedValues.clear();
     }
     for (ILocalStorageParam* param : _params)
-        if (const auto stored = _loadedValues.find(param->Key()); stored != _loadedValues.end())
-            param->SetStored(stored->second);
+        Restore(*param);
 }
 
 void LocalStorage::Save()

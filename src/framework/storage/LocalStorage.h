@@ -37,6 +37,7 @@ public:
     void Save();
 
 private:
+    void Restore(ILocalStorageParam& param) const;
     std::map<std::string, StoredValue> _loadedValues;
     bool _isLoaded = false;
     std::vector<ILocalStorageParam*> _params;

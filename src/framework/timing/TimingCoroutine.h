@@ -26,12 +26,12 @@ protected:
 struct TimingRoutine;
 
 // Return type of coroutines. They don't run until they are passed to TimingManager::StartCoroutine.
-class [[nodiscard("a routine runs by TimingManager::StartCoroutine")]] Enumerator
+class [[nodiscard("pass the coroutine to TimingManager::StartCoroutine to run it")]] Enumerator
 {
 public:
     struct promise_type
     {
-        IYieldInstruction* _lastYieldClass = nullptr; // stored in the coroutine's own frame
+        IYieldInstruction* _lastYieldClass = nullptr; // what it waits for, stored in its frame; or null
         std::exception_ptr error;
 
         Enumerator get_return_object();
@@ -81,9 +81,9 @@ private:
 template <class Self, class... Parameters>
 struct std::coroutine_traits<Vek::Enumerator, Self, Parameters...>
 {
-    static_assert(
-        !std::is_const_v<std::remove_reference_t<Self>> && !std::is_rvalue_reference_v<Self>,
-        "a routine is a function or a method that is not const; a lambda loses its captures at the first wait");
-    static_assert((!std::is_reference_v<Parameters> && ...), "a reference dangles after the first wait: take a value");
+    static_assert(!std::is_const_v<std::remove_reference_t<Self>> && !std::is_rvalue_reference_v<Self>,
+                  "use a function or a non-const method as a coroutine: a lambda loses its captures at the first wait");
+    static_assert((!std::is_reference_v<Parameters> && ...),
+                  "a reference could dangle after the first wait: pass a value");
     using promise_type = Vek::Enumerator::promise_type;
 };

@@ -15,7 +15,7 @@ public:
     std::shared_ptr<IEncryptor> Encryptor;
 
     explicit WebServerRequest(std::shared_ptr<IWebClient> client) : _webClient(std::move(client)) {}
-    void SendGet(const std::string& url, const std::string& resultPath); // member of the reply; empty: no result
+    void SendGet(const std::string& url, const std::string& resultPath); // resultPath: member of the reply, or empty
     void SendPost(const std::string& url, const std::string& json, const std::string& resultPath);
 
 private:

@@ -50,8 +50,8 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
 
     if (trophies)
     {
-        trophies->Owner().SetActive(round.trophiesGet() < 0); // beginners have none to lose
-        trophies->SetText(round.StakeText(-round.trophiesGet()));
+        trophies->Owner().SetActive(round.trophiesGet < 0); // beginners have none to lose
+        trophies->SetText(round.StakeText(-round.trophiesGet));
     }
     driver->SetText(ShownName(round.Me()->name));
     mapName->SetKey(round.nameDecorative());
@@ -111,7 +111,7 @@ void EndDeliveryWindow::Next()
     Owner().SetActive(false);
     const EndlessModeGameController* const round = EndlessModeGameController::Instance();
     const bool paysMore = round && !round->fail && (round->pay.GoldSum() > 0 || round->pay.XPSum() > 0);
-    if (paysMore || (round && (round->trophiesGet() > 0 || round->wonLootBox() >= 0)))
+    if (paysMore || (round && (round->trophiesGet > 0 || round->wonLootBox >= 0)))
         return UI_InGameUIs::instance().ShowRewards();
     UI_InGameUIs::LeaveRound(); // the rewards window would show nothing new, as the losses are shown here
 }

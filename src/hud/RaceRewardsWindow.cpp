@@ -28,14 +28,14 @@ static constexpr auto Money = MoneyFormater::IntToMoneyString;
 // lost.
 static std::string AboutTrophies(const GameMissionController& round)
 {
-    const int change = round.trophiesGet(), now = PlayerScript::playerTrophies();
+    const int change = round.trophiesGet, now = PlayerScript::playerTrophies();
     const int league = LootBoxLibrary::GetLeagueByRate(now), before = LootBoxLibrary::GetLeagueByRate(now - change);
     if (league > before)
         return WithNumber(Join("<color=#5BD66F>", Texts::Get("ID_ui_league_won", "ui"), "</color>"), Join(league));
     if (change >= 0)
         return "";
     if (league == before)
-        return round.StakeText(round.TrophiesAtStake());
+        return round.StakeText(round.trophiesAtStake);
     const std::string text =
         WithNumber(Texts::Get("ID_ui_league_lost", "ui"), Join(LootBoxLibrary::leagueSteps[league - 1] - now));
     return WithNumber(text, Join(league), "{Y}");
@@ -48,7 +48,7 @@ void RaceRewardsWindow::InitThis()
         return;
     rate = 1;
     recivedRate = 0;
-    boxes = round->recivedLootBox() >= 0;
+    boxes = round->recivedLootBox >= 0;
     lines.clear();
     ShowEarnings(*round);
     // An overheated trailer isn't paid.
@@ -110,7 +110,7 @@ void RaceRewardsWindow::OnDisabled()
 
 void RaceRewardsWindow::SetRewards(const GameMissionController& round)
 {
-    const int change = round.trophiesGet();
+    const int change = round.trophiesGet;
     trophiesText->SetText(Join(change < 0 ? "<color=#FF7272>−" : "<color=#5BD66F>+", std::abs(change), "</color> (",
                                Money(PlayerScript::playerTrophies()), ")"));
     aboutTrophies->SetText(AboutTrophies(round));
@@ -192,9 +192,9 @@ static std::string WaitForNewestBox()
 
 void RaceRewardsWindow::ShowBox(const GameMissionController& round)
 {
-    if (round.wonLootBox() < 0)
+    if (round.wonLootBox < 0)
         return;
-    const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.wonLootBox()));
+    const LootboxData& box = Library::instance().lootBoxSettings.boxes.at(std::size_t(round.wonLootBox));
     boxSprite->sprite = box.boxSprite();
     boxNew->SetActive(boxes > 0);
     boxNameText->SetText(boxes == 2 ? box.boxTitle() + " ×2" : box.boxTitle());
@@ -280,7 +280,7 @@ void RaceRewardsWindow::ReciveReward()
     {
         PlayerScript::onMoneyChange.RemoveAll(this); // Double() counts it up
         round->ReciveRewardsOnlyItems();
-        boxes += round->recivedLootBox() >= 0;
+        boxes += round->recivedLootBox >= 0;
         StopRoutines();
         sound->Stop();
         StartRoutine(Double());

@@ -1,15 +1,12 @@
-// Participants, and the course of a round from loading its level to its end.
+// The course of a round, from loading its level to its end.
 #include "modes/GameMissionController.h"
 
-#include "ai/AI_Deathmatch.h"
 #include "ai/AI_Generator.h"
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "app/LaunchOptions.h"
 #include "app/Screens.h"
-#include "app/TextTools.h"
 #include "combat/BoosterManager.h"
-#include "combat/DamagerRootNode.h"
 #include "combat/FirePowerUps.h"
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
@@ -18,7 +15,6 @@
 #include "engine/core/World.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/physics/Physics.h"
-#include "engine/storage/Texts.h"
 #include "framework/EngineLoop.h"
 #include "modes/MapInfo.h"
 #include "modes/PreloaderMapSet.h"
@@ -67,174 +63,6 @@ const GameMissionController* GameMissionController::GetQuickRace(std::string_vie
     return round;
 }
 
-void GameMissionController::SetLineUp(const BotLineUp& lineUp)
-{
-    const std::vector<AI_Deathmatch*> bots = Owner().GetAll<AI_Deathmatch>();
-    for (std::size_t i = 0; i < std::min(bots.size(), lineUp.bots.size()); ++i)
-    {
-        bots[i]->data = lineUp.bots[i];
-        bots[i]->botFavoriteSpeedMin = lineUp.SpeedOf(int(i));
-    }
-}
-
-// ----------------------------------------------------------------------------------------------------- participants
-Driver& GameMissionController::ClientDriverRegistration(std::unique_ptr<Driver> driver)
-{
-    LogInfo("ClientDriverRegistration ", players.size(), " : ", driver->name);
-    driver->index = int(players.size());
-    Driver& registered = *players.emplace_back(std::move(driver));
-    AfterRegisterActions(registered);
-    return registered;
-}
-
-void GameMissionController::NewDriverWasRegistered(std::unique_ptr<Driver> driver)
-{
-    const auto count = int(players.size());
-    const int index = driver->index < 0 ? count : std::min(driver->index, count); // without gaps
-    driver->index = index;
-    if (index == count)
-        players.emplace_back();
-    Driver& registered = *(players[std::size_t(index)] = std::move(driver));
-    AfterRegisterActions(registered);
-    RoundHud::ShowLobby();
-    UpdateME();
-    LogInfo("generatedPower ", registered.generatedPower());
-}
-
-void GameMissionController::UnregisterDriver(int index)
-{
-    if (index < 0 || index >= int(players.size()))
-        return;
-    players.erase(players.begin() + index);
-    for (std::size_t i = 0; i < players.size(); ++i)
-        players[i]->index = int(i);
-}
-
-// Returns the bots in the scene, except those on cars, which are autopilots.
-static std::vector<AI_Deathmatch*> BotsOfScene()
-{
-    std::vector<AI_Deathmatch*> bots = World::FindAll<AI_Deathmatch>();
-    std::erase_if(bots, [](const AI_Deathmatch* bot) { return bot->Owner().Get<CarScript>(); });
-    if (!bots.empty())
-        LogWarning("The round has no bots, so it uses ", bots.size(), " from the scene");
-    return bots;
-}
-
-// Registers the bots on this object or, if there are none, those in the scene. Humans replace the first ones.
-void GameMissionController::RegisterBots()
-{
-    if (std::exchange(botsAlreadyAdded, true))
-        return;
-    BotsPreregisterAction();
-    std::vector<AI_Deathmatch*> bots = Owner().GetAll<AI_Deathmatch>();
-    if (bots.empty())
-        bots = BotsOfScene();
-    const std::size_t humans = players.size();
-    for (std::size_t i = 0; i < bots.size(); ++i)
-    {
-        if (i < humans)
-            bots[i]->SetOn(false);
-        if (!bots[i]->IsOn())
-            continue;
-        std::unique_ptr<Driver> driver = bots[i]->CreateDriver(int(i));
-        driver->ready = true;
-        bots[i]->botPlayerIndex = ClientDriverRegistration(std::move(driver));
-        bots[i]->InitBot();
-    }
-    int power = 0;
-    for (const auto& driver : players)
-        power += driver->generatedPower();
-    LogInfo("generatedPower of all ", power);
-}
-
-void GameMissionController::UnregisterBots()
-{
-    for (AI_Deathmatch* bot : World::FindAll<AI_Deathmatch>())
-        bot->botPlayerIndex = nullptr;
-    for (int i = int(players.size()) - 1; i >= 0; --i)
-        if (players[std::size_t(i)]->isAI)
-            UnregisterDriver(i);
-    botsAlreadyAdded = false;
-}
-
-void GameMissionController::UpdateME()
-{
-    const OnlineRound* const online = OnlineRound::Now();
-    auto found = players.end();
-    if (online)
-        found = std::ranges::find(players, online->myNetID(), [](const auto& driver) { return driver->netPlayerID(); });
-    if (found == players.end())
-        found = std::ranges::find(players, PlayerScript::ID(), &Driver::udid);
-    me = found == players.end() ? -1 : int(found - players.begin());
-}
-
-Driver* GameMissionController::Player(int index)
-{
-    const GameMissionController* const round = Instance();
-    return round && index >= 0 && index < int(round->players.size()) ? round->players[std::size_t(index)].get()
-                                                                     : nullptr;
-}
-
-Driver* GameMissionController::Me() const
-{
-    return me >= 0 && me < int(players.size()) ? players[std::size_t(me)].get() : nullptr;
-}
-
-CarScript* GameMissionController::MyCar() const
-{
-    const Driver* driver = Me();
-    return driver ? driver->currentCar.Get() : nullptr;
-}
-
-Driver* GameMissionController::GetDriverByCar(const CarScript* car) const
-{
-    const auto found = std::ranges::find_if(players, [=](const auto& driver) { return driver->currentCar == car; });
-    return car && found != players.end() ? found->get() : nullptr;
-}
-
-CarScript* GameMissionController::GetCarByCollider(const Collider* collider) const
-{
-    for (const auto& driver : players)
-        if (CarScript* car = driver->currentCar.Get(); car && car->GetRootNode()->IsMineCollider(collider))
-            return car;
-    return nullptr;
-}
-
-bool GameMissionController::IsDriverFinished(int index) const
-{
-    return std::ranges::any_of(resultPlayers, [=](const auto& result) { return result->index == index; });
-}
-
-bool GameMissionController::IsOver() const
-{
-    return IsDriverFinished(me);
-}
-
-const std::vector<Ref<Driver>>& GameMissionController::GetRacers()
-{
-    static const std::vector<Ref<Driver>> none;
-    return none;
-}
-
-const CarScript* GameMissionController::LeadingCar()
-{
-    const std::vector<Ref<Driver>>& racers = GetRacers();
-    return !racers.empty() && racers.front()->laps >= 0 ? racers.front()->currentCar.Get() : nullptr;
-}
-
-std::string_view GameMissionController::NameIcon(const CarScript& car) const
-{
-    return const_cast<GameMissionController*>(this)->LeadingCar() == &car ? "trophy" : "";
-}
-
-CarScript* GameMissionController::GetPlayerCarByRigidbody(const Body* body)
-{
-    for (const Ref<Driver>& racer : GetRacers())
-        if (CarScript* car = racer->currentCar.Get(); car && body && car->cachedRigidBody() == body)
-            return car;
-    return nullptr;
-}
-
 // ------------------------------------------------------------------------------------------------------------- loading
 int GameMissionController::cupIndex() const
 {
@@ -254,28 +82,6 @@ int GameMissionController::subContractIndex() const
 const SubContractCondition* GameMissionController::subContractCondition() const
 {
     return settings ? &settings->winCondition : nullptr;
-}
-
-std::string GameMissionController::postFix() const
-{
-    return environmentPrefab ? environmentPrefab->Get<EnvironmentSetting>()->postFix : "";
-}
-
-const QuickRaceMap* GameMissionController::mapData() const
-{
-    return MapsHolderData::instance().Find(levelName, postFix());
-}
-
-const std::string& GameMissionController::nameDecorative() const
-{
-    const QuickRaceMap* map = mapData();
-    static const QuickRaceMap unnamed;
-    return (map ? *map : unnamed).nameDecorative;
-}
-
-std::string GameMissionController::StakeText(int trophies) const
-{
-    return WithNumber(Texts::Get(Join("ID_ui_stake_", stake), "ui"), Join(trophies));
 }
 
 int GameMissionController::GasCount() const
@@ -389,6 +195,11 @@ const Object* GameMissionController::ShadowQuad() const
     return environmentSetting && environmentSetting->Quad ? environmentSetting->Quad.Get() : RoundView::ShadowQuad();
 }
 
+const Object& GameMissionController::Barrel() const
+{
+    return barrelObject ? *barrelObject : RoundView::Barrel();
+}
+
 // Returns the level's chase camera, or creates the one of the map or of the Library.
 CameraCar* GameMissionController::FindCamera()
 {
@@ -425,7 +236,7 @@ void GameMissionController::StartGame()
     --player.data.racesBeforeSpecialInApp;
     rateInStart = player.GetRate();
     isRewarded = wasQRBotLosses = isCompleteContractAtFinish = false;
-    _trophiesGet = 0;
+    trophiesGet = 0;
     RememberStars();
 
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
@@ -491,6 +302,22 @@ void GameMissionController::FirstTap()
             powerUp->boosterBonus = BoosterManager::GetBoosterValue(BoosterType::reload);
     if (!online) // online, the server ends the wait
         isWaitForTapBriffing = false;
+}
+
+// Shows the comic that explains a mode: only the first time, and never online.
+void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics)
+{
+    if (OnlineRound::Now())
+        return;
+    PlayerScript& player = PlayerScript::playerScript();
+    const Object* prefab = FindTemplate(comics);
+    if (prefab && !launchOptions.drive && !player.cariera.CheckTutorial(lesson))
+    {
+        Copy(*prefab);
+        RoundHud::DisableTapToStart();
+        player.cariera.CompleateTutorial(lesson);
+    }
+    player.Save();
 }
 
 void GameMissionController::CountDown()
@@ -671,31 +498,10 @@ void GameMissionController::OnQuit()
     PlayerScript::playerScript().SaveNow(); // the profile may already have been saved without the payment
 }
 
-// --------------------------------------------------------------------------------------------------------- environment
-const Object& GameMissionController::Barrel() const
+// ----------------------------------------------------------------------------------------------------------------- end
+void GameMissionController::ShowEndWindow()
 {
-    return barrelObject ? *barrelObject : RoundView::Barrel();
-}
-
-std::string GameMissionController::GetMapSprite() const
-{
-    return "UI_Maps_preview/" + levelName;
-}
-
-// Shows the comic that explains a mode: only the first time, and never online.
-void GameMissionController::ShowFirstTime(PlayerScriptCariera::Tutorials lesson, std::string_view comics)
-{
-    if (OnlineRound::Now())
-        return;
-    PlayerScript& player = PlayerScript::playerScript();
-    const Object* prefab = FindTemplate(comics);
-    if (prefab && !launchOptions.drive && !player.cariera.CheckTutorial(lesson))
-    {
-        Copy(*prefab);
-        RoundHud::DisableTapToStart();
-        player.cariera.CompleateTutorial(lesson);
-    }
-    player.Save();
+    RoundHud::Hide();
 }
 
 std::map<std::string, std::string> GameMissionController::GetReplayMetadata() const
@@ -703,33 +509,11 @@ std::map<std::string, std::string> GameMissionController::GetReplayMetadata() co
     return {{"kills", Join(Me()->LvlKill)}, {"customTitle", CustomReplayHeader()}};
 }
 
-// ----------------------------------------------------------------------------------------------------------------- end
-void GameMissionController::ShowEndWindow()
-{
-    RoundHud::Hide();
-}
-
 void GameMissionController::EndGame(bool)
 {
     LogInfo("End Game");
     gameState = GameState::Briffing;
     DestroyGMC();
-}
-
-void GameMissionController::OnDisconnectedFromServer()
-{
-    LogInfo("OnDisconnectedFromServer");
-    gameState = GameState::EndGame;
-    if (!IsDriverFinished(me))
-    {
-        SetOnGame(false); // the player didn't leave
-        EndGame(/*withDisconection*/ true);
-        RoundHud::LeaveLostRound();
-        return;
-    }
-    for (const auto& driver : players)
-        if (!IsDriverFinished(driver->index) && !IsLost(*driver))
-            networkLost.emplace_back(*driver);
 }
 
 void GameMissionController::DestroyGMC()
@@ -786,6 +570,6 @@ void GameMissionController::RestartLevel()
     StartLoadingLevel(true);
 }
 
-DESCRIBE_RECORD(GameMissionController::Rule, icon, text);
+DESCRIBE_RECORD(RoundMap::Rule, icon, text);
 DESCRIBE(GameMissionController, Component, levelName, env, environmentPrefab, levelInfo, barrelObject, rules, stake,
          rewardMoney, rewardXP, isTutorial, isNetwork, timeControl);

@@ -87,6 +87,22 @@ void GameMissionController::PlayerWasDisconnected(int index)
         InstantEndGame();
 }
 
+void GameMissionController::OnDisconnectedFromServer()
+{
+    LogInfo("OnDisconnectedFromServer");
+    gameState = GameState::EndGame;
+    if (!IsDriverFinished(me))
+    {
+        SetOnGame(false); // the player didn't leave
+        EndGame(/*withDisconection*/ true);
+        RoundHud::LeaveLostRound();
+        return;
+    }
+    for (const auto& driver : players)
+        if (!IsDriverFinished(driver->index) && !IsLost(*driver))
+            networkLost.emplace_back(*driver);
+}
+
 bool GameMissionController::HasOpponents() const
 {
     return int(players.size()) - int(networkLost.size()) > 1;

@@ -94,6 +94,16 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool isFr
     EndRaceCheck();
 }
 
+bool GameMissionController::IsDriverFinished(int index) const
+{
+    return std::ranges::any_of(resultPlayers, [=](const auto& result) { return result->index == index; });
+}
+
+bool GameMissionController::IsOver() const
+{
+    return IsDriverFinished(me);
+}
+
 void GameMissionController::EndGameActions()
 {
     if (isRewarded) // already ended in another way
@@ -183,15 +193,15 @@ void GameMissionController::ReciveRewardsOnlyItems()
     const bool isAgain = std::exchange(isRewarded, true); // the player doubles the reward; lost trophies aren't doubled
     const int place = GetMyFinishPosition();
 
-    _wonLootBox = _recivedLootBox = -1;
+    wonLootBox = recivedLootBox = -1;
     isMVP = false;
     if (place < 3)
     {
         if (cariera.trophies() > 0)
             cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
-        _wonLootBox = BoxForPlace(place);
-        if (player.inventory().AddLootBox(_wonLootBox))
-            _recivedLootBox = _wonLootBox;
+        wonLootBox = BoxForPlace(place);
+        if (player.inventory().AddLootBox(wonLootBox))
+            recivedLootBox = wonLootBox;
         cariera.TryReciveWin();
         isMVP = place == 0 && cariera.TryReciveMVP(levelName);
     }
@@ -200,9 +210,9 @@ void GameMissionController::ReciveRewardsOnlyItems()
     if (factor > 0 || !isAgain)
     {
         const int before = cariera.trophies();
-        _trophiesAtStake = cariera.CostOfLosing();
+        trophiesAtStake = cariera.CostOfLosing();
         cariera.AddTrophys(factor);
-        _trophiesGet = (isAgain ? _trophiesGet : 0) + cariera.trophies() - before; // trophies never go below 0
+        trophiesGet = (isAgain ? trophiesGet : 0) + cariera.trophies() - before; // trophies never go below 0
     }
     if (!isAgain)
         pay = ComputePay();

@@ -456,7 +456,7 @@ struct DISABLED_Life : Road
                 EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold")) << "missions may have paid as well";
                 EXPECT_GE(player.GetRate() - xp, person.ReadAmount("Total/XP"));
                 EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), player.GetGold());
-                const bool isWon = GameMissionController::Instance()->recivedLootBox() >= 0;
+                const bool isWon = GameMissionController::Instance()->recivedLootBox >= 0;
                 EXPECT_EQ(person.Sees("Panels/Box/New"), isWon);
                 EXPECT_GE(player.inventory().boxesCount(), boxes + isWon) << "tasks may have paid a box as well";
             }

@@ -462,7 +462,7 @@ TEST_F(DeliveryWay, ArrivingPaysTheReward)
     EXPECT_GT(trial.gold, 150);
     EXPECT_EQ(Player().GetGold() - gold, trial.gold);
     EXPECT_EQ(Player().GetRate() - xp, trial.xp);
-    EXPECT_GE(round.recivedLootBox(), 0);
+    EXPECT_GE(round.recivedLootBox, 0);
     EXPECT_EQ(Player().GetMapRecord("City_Delivery_00"), std::max(1, round.GetMapRecord()));
 }
 

@@ -267,7 +267,7 @@ TEST_F(HuntTest, RewardsWaitForTheResultsOfAllPlayers)
             hunt->DriverFinishedGame(driver->index, 1, /*isFromNet*/ true);
     Run(1);
     EXPECT_EQ(hunt->GetMyFinishPosition(), 5);
-    EXPECT_EQ(hunt->wonLootBox(), -1) << "must not be rewarded as the winner";
+    EXPECT_EQ(hunt->wonLootBox, -1) << "must not be rewarded as the winner";
     EXPECT_GT(Player().GetGold(), gold);
 }
 

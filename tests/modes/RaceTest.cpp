@@ -553,8 +553,8 @@ TEST_F(RewardTest, RewardsDependOnTheFinishingPosition)
         EXPECT_EQ(race.GetMyFinishPosition(), expected.place);
         EXPECT_EQ(race.GetRewardGold(), expected.gold);
         EXPECT_EQ(race.GetRewardXP(), expected.xp);
-        EXPECT_EQ(race.recivedLootBox(), expected.box);
-        EXPECT_EQ(race.trophiesGet() > 0, expected.isTrophyWon);
+        EXPECT_EQ(race.recivedLootBox, expected.box);
+        EXPECT_EQ(race.trophiesGet > 0, expected.isTrophyWon);
         race.EndGame(true);
     }
 }

@@ -57,12 +57,12 @@ TEST_F(RoundTest, BriefingWaitsForTheFirstTapAndThenCountsDown)
     Player().data.AddBooster(BoosterType::reload); // the briefing waits only if there is a booster to choose
     GameMissionController& round = Start<GameMissionController>("PlainRound");
     Run(1); // a few seconds later it would start automatically
-    EXPECT_FALSE(round.CarsDrive());
+    EXPECT_FALSE(RoundView::Now().CarsDrive());
     EXPECT_EQ(round.briffingTime, 4.1f) << "the countdown starts with the first tap";
     round.FirstTap();
     round.FirstTap();
     EXPECT_NEAR(RunUntil([&] { return round.IsPlay(); }, 10), 4.1f, 0.05f);
-    EXPECT_TRUE(round.CarsDrive());
+    EXPECT_TRUE(RoundView::Now().CarsDrive());
 
     // Weapons are disabled for the first five seconds, then they reload for the first time.
     PowerUpsManager::PowerUp& fire = *round.Me()->powerups->powerups[0];

@@ -306,7 +306,7 @@ TEST_F(CatalogueTest, MapTablesAreValid)
     for (const QuickRaceMap& map : maps.quickRaceMaps)
     {
         const std::string name = map.levelName + map.postFix;
-        const auto* round = Template(name).Get<GameMissionController>();
+        const Mode* round = Template(name).Get<GameMissionController>();
         EXPECT_TRUE(ReadData(Join("pictures/maps/", name, ".png"))) << "data/pictures/make " << name << " creates it";
         EXPECT_TRUE(round && ReadData(Join("scenes/", map.levelName, ".txt"))) << map.levelName << " needs a scene";
         EXPECT_TRUE(map.track.empty() || ReadData(LevelData::File(Join(map.track, round->LevelVariant()))))

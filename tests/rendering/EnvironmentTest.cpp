@@ -28,7 +28,8 @@ TEST_F(Environments, LevelsHaveNightAndRainVariants)
         Restart();
         auto& round = Start<GameMissionController>(wanted.round);
         EXPECT_EQ(World::FindOne<Sun>()->theme, wanted.theme);
-        EXPECT_EQ(bool(round.MyCar()->Owner().Find("Beams") || round.LightBeam()), wanted.beams) << wanted.round;
+        EXPECT_EQ(bool(round.MyCar()->Owner().Find("Beams") || RoundView::Now().LightBeam()), wanted.beams)
+            << wanted.round;
         EXPECT_EQ(bool(MapInfo::instance()->weatherObject), wanted.rains) << wanted.round;
         EXPECT_NE(round.nameDecorative(), round.levelName);
     }

@@ -110,7 +110,7 @@ void EndlessModeGameController::OnFrame()
     FreeTruck();
 }
 
-// The truck has no brake to reverse with, and the road behind it is gone. Without throttle, it is only waiting.
+// Respawns the truck if it is stuck or faces backwards. It can't reverse, and the road behind it is gone.
 void EndlessModeGameController::FreeTruck()
 {
     constexpr float patience = 2.5f, still = 1.5f, turnedAway = 110; // seconds, m/s, degrees

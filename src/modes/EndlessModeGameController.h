@@ -25,7 +25,7 @@ public:
     void DriveHome();     // the truck drives the last metres by itself
 
     // --- other cars
-    void Park(CarScript& car); // takes the car out of play until a new road section brings it back
+    void Park(CarScript& car); // hides the car; it can return when the truck reaches a checkpoint
     void RespawnNewCar(CarScript& car, const Object& place, float aside); // aside: metres
     std::vector<AI_Endless*> BotsOnRoad() const;
     bool checkBehavior(int code) const; // true if a car on the road has this AI_Endless::Behavior

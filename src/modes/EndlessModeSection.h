@@ -23,11 +23,12 @@ class EndlessModeSection : public Component
 public:
     Ref<EndlessModeSection> idSection; // the template it was made from
     Ref<Object> exitPoint, fireObjectPosition;
-    std::vector<Ref<EndlessCheckpoint>> checkpoint; // in driving order, like the next two
+    // --- in driving order
+    std::vector<Ref<EndlessCheckpoint>> checkpoint;
     std::vector<Ref<WayPoint>> Way;
     std::vector<Ref<Object>> respawnsForObj; // positions for obstacles
 
-    // Returns `count` random obstacle positions, in driving order. The last position is always included.
+    // Returns `count` random obstacle positions, in driving order. Unless `count` is 0, the last position is included.
     std::vector<Ref<Object>> GetSomeObjectPoints(int count) const;
     int objectPointsCount() const { return int(respawnsForObj.size()); }
 

@@ -24,7 +24,8 @@ public:
 
         // One bot per team at a time ignores the ball for an opponent or a power-up; never the same twice in a row.
         Ref<AI_Football> stupidBot, lastStupidBot;
-        float lastStupidTime = 0; // when that last began, in seconds since the kick-off
+        // When that last began, in seconds since the kick-off. A goal sets it to the time since the previous kick-off.
+        float lastStupidTime = 0;
     };
     FootballTeam* TeamByIndex(int index); // null unless index is 1 or 2
     const FootballTeam* TeamByIndex(int index) const;

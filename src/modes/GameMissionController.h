@@ -100,11 +100,11 @@ public:
     bool AllReady() const; // no human is still loading
     bool isWaitForTapBriffing = true;
     void PreFirstTap();                       // ends the camera flight over the level, then the briefing
-    void FirstTap() override;                 // ends the briefing; further calls do nothing
+    void FirstTap() override;                 // starts the countdown; online, FirstTapConfirm does
     bool isGameCounterStarted = false;        // the countdown has started; stays false in lessons
     float briffingTime = kBriffingTimeNormal; // seconds left in the countdown
     RoundTimer gameTime;                      // round clock: seconds left
-    bool timeControl = true; // the clock ends the round; not in deliveries, nor in races until all players finish
+    bool timeControl = true; // gameTime runs; false in deliveries, after goals, and in races until all humans finish
     float maxGameTime = 0;   // gameTime at the start of play; in football, at the last kick-off
     void SetGameTimeFromNet(float seconds) { gameTime.SetValue(seconds); }
     void SetDuration(int duration) override;
@@ -172,7 +172,7 @@ public:
     void CheckQuickRaceFinisher();
 
     // --- online rounds: RoundOnline.cpp
-    std::vector<Ref<Driver>> networkLost;
+    std::vector<Ref<Driver>> networkLost; // have left or lost their connection; they also stay in players
     bool IsLost(const Driver& driver) const override;
     void SetServerStartTime(std::int64_t milliseconds) { _startMultiplayerTime = milliseconds; }
     float ServerTimeToGameTime(std::int64_t milliseconds) const;

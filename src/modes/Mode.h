@@ -48,13 +48,13 @@ public:
     virtual void UnregisterDriver(int index) = 0;
 
     // --- life cycle, in calling order
-    virtual void CompileLevel() = 0;         // the level has loaded: find the mode's objects in it
-    virtual void OnLevelWasLoadedAction() {} // called before CompileLevel
+    virtual void OnLevelWasLoadedAction() {}
+    virtual void CompileLevel() = 0;         // all objects of the level have started: find those of the mode
     virtual void StartGame() = 0;            // the briefing begins
     virtual void InitTutorial() {}           // the loading screen is gone
     virtual void GetReadyForGameActions() {} // the briefing ends; online, called several times
     virtual void OnStartGame() = 0;          // green light
-    virtual void InstantEndGame() = 0;
+    virtual void InstantEndGame() = 0;       // online: all opponents have left
     virtual void ReturnToLobby() {}
     virtual void OnRestartActions() = 0;
     virtual void RestartLevel() = 0;

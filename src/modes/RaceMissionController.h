@@ -24,7 +24,7 @@ public:
     void SayDriverLap(const Driver&) { UpdateIndicator(); }
     void SayDriverCheckpoint(const Driver&) { UpdateIndicator(); }
     std::vector<Ref<Driver>> GetRacersSortedByPosition();      // by laps, then by the last checkpoint
-    static bool SortBySpeed(const Driver& a, const Driver& b); // true if a is faster, or has the stronger engine
+    static bool SortBySpeed(const Driver& a, const Driver& b); // by top speed, then by engine power
     void SetCollectiveSpeed(); // sorts the racers by SortBySpeed, until the next checkpoint
 
     ::GameType GameType() const override { return ::GameType::race; }

@@ -7,7 +7,7 @@ class TreasureHuntDropPlace;
 class RespawnPoint : public Component
 {
 public:
-    int pos = 0;                                       // sort order
+    int pos = 0; // sort order; places for treasures are numbered from 0 without gaps
     std::vector<Ref<TreasureHuntDropPlace>> DropPlace; // delivery places for treasures that land here
     bool respaunTreasure = false;                      // only for treasures; cars don't spawn here
     const Object& cachedTransform() const { return Owner(); }

@@ -107,7 +107,7 @@ void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)
     car.SetTitle(driver.name);
 }
 
-// Uses the same class as the bots of the round.
+// The autopilot has the same class as the bots of the round.
 void GameMissionController::PlayerReciveAI()
 {
     CarScript* const car = instance ? instance->MyCar() : nullptr;

@@ -28,7 +28,7 @@ struct RoundMap
     std::string stake = "race";                // suffix of the text ID_ui_stake_*: what trophies depend on
     std::string StakeText(int trophies) const; // that text, with the number of trophies the player can lose
 
-    Ref<MapInfo> levelInfo;   // template with chase camera and laps, for levels without a MapInfo
+    Ref<MapInfo> levelInfo;   // template with chase camera and laps; copied into levels without a MapInfo
     Ref<Object> barrelObject; // template for the level's barrels
     EnviromentEnum env = EnviromentEnum::Day;
     Ref<Object> environmentPrefab; // template with an EnvironmentSetting: different light or weather

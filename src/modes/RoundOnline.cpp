@@ -24,7 +24,8 @@ void GameMissionController::ServerFinishedGame(int index, float value, bool isFr
     DriverFinishedGame(index, value, /*isFromNet*/ true);
 }
 
-// Clients see the last moments slightly differently, but all receive the same messages in the same order.
+// Counts the messages about destroyed cars. All clients receive them in the same order, so the results agree, while the
+// cars that a client sees can differ in the last moments.
 void GameMissionController::CountReportedDeath(int killer, int victim)
 {
     if (Driver* loser = Player(victim))

@@ -34,7 +34,8 @@ private:
     float nowSpeed = 1;
 };
 
-// A flight that the level defines: moves between pairs of positions in a loop, and a last one down to the car.
+// A camera flight that a level can define instead. No level does. It repeats `presets`, each a move between two
+// positions, and ends with `final`, which leads down to the player's car.
 class WayFlyerController : public Component
 {
 public:

@@ -245,7 +245,7 @@ void FootBallItem::OnContactBegan(const Contact& hit)
         collisionAudio->pitch = Dice::Float(0.9f, 1.1f);
         collisionAudio->Play();
     }
-    Driver* const driver = GameMissionController::Instance() ? car->GetDriver() : nullptr;
+    Driver* const driver = car->GetDriver();
     if (!driver || car->isDestroyed || car->GetRootNode()->IsDead())
         return;
     touching.emplace_back(*driver);
@@ -349,8 +349,7 @@ bool FootBallItem::IsLost(Vector3 place) const
 void FootBallItem::OnFrame()
 {
     constexpr int Every = 10; // frames
-    const GameMissionController* const round = GameMissionController::Instance();
-    if (Clock::Frame() % Every || !round || !round->IsPlay() || localRigidbody().IsKinematic() || isHidden)
+    if (Clock::Frame() % Every || !RoundView::Now().IsPlay() || localRigidbody().IsKinematic() || isHidden)
         return;
     const Vector3 place = Owner().Position();
     if (IsLost(place))

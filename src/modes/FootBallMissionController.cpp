@@ -17,6 +17,7 @@
 #include "modes/InvulBall.h"
 #include "modes/MapInfo.h"
 #include "modes/RoundHud.h"
+#include "modes/StarSystemTasks.h"
 #include "profile/GlobalCalculator.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
@@ -569,6 +570,11 @@ std::string FootBallMissionController::GetModeName() const
 std::string FootBallMissionController::GetModeDescription() const
 {
     return Texts::Get("ID_sh2_preloader_text_17", "list2");
+}
+
+int FootBallMissionController::StarColumn() const
+{
+    return int(StarSystemTasks::GameType::Trashball);
 }
 
 std::string FootBallMissionController::CustomReplayHeader() const

@@ -53,7 +53,7 @@ public:
     std::string GetModeIcon() const override { return IsHockey() ? "puck" : "ball"; }
     bool IsHockey() const { return levelName == "Football_01_Hockey"; }
     std::string GetRecordText(int) const override { return GetModeName(); } // matches have no record
-    int StarColumn() const override { return 3; }
+    int StarColumn() const override;
     bool HasTrafficLight() const override { return false; }
     bool WeaponsWaitAtStart() const override { return false; }
     bool HasTeams() const override { return true; }

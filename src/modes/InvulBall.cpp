@@ -17,7 +17,7 @@ void InvulBall::StartInvul(float seconds, Effect effect)
 
 Routine InvulBall::LifeTime(float seconds, Effect effect)
 {
-    constexpr float Look = 0.25f; // seconds
+    constexpr float CheckInterval = 0.25f; // seconds
     isInvulEffect = true;
     if (!std::exchange(isOnInvul, true))
         InvulCar::SetLayerRecursively(Owner(), effect == Effect::Hide ? Constants::LayerNitro : Constants::LayerInvul,
@@ -28,7 +28,7 @@ Routine InvulBall::LifeTime(float seconds, Effect effect)
         StartRoutine(MeshAnimator(Constants::instance().InvulSpeed));
     co_yield Seconds(seconds);
     while (handling)
-        co_yield Seconds(Look);
+        co_yield Seconds(CheckInterval);
     ForceStopInvul();
 }
 

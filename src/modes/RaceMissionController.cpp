@@ -18,6 +18,7 @@
 #include "modes/MapInfo.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RoundHud.h"
+#include "modes/StarSystemTasks.h"
 #include "profile/Campaign.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
@@ -614,6 +615,11 @@ std::string RaceMissionController::GetModeName() const
 std::string RaceMissionController::GetModeDescription() const
 {
     return Texts::Get("ID_Hint_Race_Mode");
+}
+
+int RaceMissionController::StarColumn() const
+{
+    return int(StarSystemTasks::GameType::Race);
 }
 
 std::string RaceMissionController::CustomReplayHeader() const

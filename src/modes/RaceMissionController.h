@@ -28,7 +28,7 @@ public:
     void SetCollectiveSpeed(); // sorts the racers by SortBySpeed, until the next checkpoint
 
     ::GameType GameType() const override { return ::GameType::race; }
-    int StarColumn() const override { return 0; }
+    int StarColumn() const override;
     void InitTutorial() override;
     const std::vector<Ref<Driver>>& GetRacers() override;
     const CarScript* LeadingCar() override; // in the order that the player sees

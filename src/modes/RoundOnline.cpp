@@ -66,7 +66,7 @@ bool GameMissionController::IsLost(const Driver& driver) const
 // Drivers who leave stay in the list, since its indices identify the others.
 void GameMissionController::PlayerWasDisconnected(int index)
 {
-    constexpr float counts = 15; // seconds of play
+    constexpr float earliestWin = 15; // seconds of play
     Driver& driver = *players.at(std::size_t(index));
     if (!IsLost(driver))
     {
@@ -82,7 +82,7 @@ void GameMissionController::PlayerWasDisconnected(int index)
     LogInfo(" >>>>> CHECK INSTANT GAME END ", players.size() - networkLost.size());
     if (HasOpponents() || IsDriverFinished(me)) // a player who has finished keeps the result
         EndRaceCheck();                         // perhaps only one driver is still racing
-    else if (_localGamePlayTime < counts)       // too early to win, or two friends could take turns at leaving
+    else if (_localGamePlayTime < earliestWin)  // too early to win, or two friends could take turns at leaving
         OnDisconnectedFromServer();
     else
         InstantEndGame();

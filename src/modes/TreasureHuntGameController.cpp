@@ -14,6 +14,7 @@
 #include "modes/MapInfo.h"
 #include "modes/RespawnPoint.h"
 #include "modes/RoundHud.h"
+#include "modes/StarSystemTasks.h"
 #include "modes/TreasureHuntDropPlace.h"
 #include "modes/TreasureHuntItem.h"
 #include "profile/MissionManager.h"
@@ -476,6 +477,11 @@ std::string TreasureHuntGameController::GetModeDescription() const
 std::string TreasureHuntGameController::GetRecordText(int record) const
 {
     return Join(Texts::Get("ID_record_Hunt"), " <b>", record, "</b>");
+}
+
+int TreasureHuntGameController::StarColumn() const
+{
+    return int(StarSystemTasks::GameType::Hunt);
 }
 
 std::string TreasureHuntGameController::CustomReplayHeader() const

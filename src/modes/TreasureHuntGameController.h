@@ -52,7 +52,7 @@ public:
     std::string GetModeDescription() const override;
     std::string GetModeIcon() const override { return "chest"; }
     std::string GetRecordText(int record) const override;
-    int StarColumn() const override { return 1; }
+    int StarColumn() const override;
     bool IsEndOfGameCondition() const override;
     void CompileLevel() override;
     void StartGame() override;

@@ -111,19 +111,18 @@ void TreasureHuntItem::DropFromCar()
 // ------------------------------------------------------------------------------------------------------- on the ground
 void TreasureHuntItem::OnFrame()
 {
-    const TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
+    TreasureHuntGameController* const hunt = TreasureHuntGameController::Instance();
     if (!hunt || !hunt->IsPlay())
         return;
     if (buffModel->IsActive() && (!ownerCar || (ownerCar->isDestroyed && ownerCar->isMy())))
         LeaveWreck();
     if (IsOnMap())
-        CheckPickup();
+        CheckPickup(*hunt);
 }
 
 // Cars that respawn on top of the treasure pick it up too.
-void TreasureHuntItem::CheckPickup()
+void TreasureHuntItem::CheckPickup(TreasureHuntGameController& hunt)
 {
-    TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
     for (const auto& driver : hunt.players)
     {
         CarScript* const car = driver->currentCar.Get();
@@ -161,7 +160,8 @@ void TreasureHuntItem::Buff(CarScript& car)
     ownerCar = car;
     buffModel->SetActive(true);
     OnLateFrame();
-    ShowCarrier();
+    if (const Driver* driver = hunt.GetDriverByCar(&car))
+        ShowCarrier(*driver);
     Say("treasure_take");
     hunt.FreezeMeteorChange();
 }
@@ -176,14 +176,11 @@ void TreasureHuntItem::OnLateFrame()
         buffMeteor->SetPose(roof->Position(), roof->Rotation());
 }
 
-void TreasureHuntItem::ShowCarrier() const
+void TreasureHuntItem::ShowCarrier(const Driver& driver)
 {
-    const Driver* const driver = TreasureHuntGameController::Instance()->GetDriverByCar(ownerCar.Get());
-    if (!driver)
-        return;
     const std::string_view gets = Texts::Get("ID_message_Hunt_Gets_treasure");
-    LogInfo(" ", driver->name, " ", gets);
-    RoundHud::ShowNews(*driver, gets, "treasure");
+    LogInfo(" ", driver.name, " ", gets);
+    RoundHud::ShowNews(driver, gets, "treasure");
 }
 
 void TreasureHuntItem::ToChange(Driver& driver)

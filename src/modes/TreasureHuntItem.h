@@ -8,6 +8,7 @@ class CarScript;
 class Driver;
 class MassiveExplosion;
 class Text;
+class TreasureHuntGameController;
 
 // The treasure of a hunt. It is hidden, falling, on the ground or on a car. It follows its carrier but is never a child
 // of the car, so that it can't disappear together with it.
@@ -39,8 +40,8 @@ private:
     void Lie();
     void DropFromCar(); // puts it on the ground
     void LeaveWreck();
-    void CheckPickup();
-    void ShowCarrier() const;
+    void CheckPickup(TreasureHuntGameController& hunt);
+    static void ShowCarrier(const Driver& driver);
     void Say(const char* sound) const;
 
     float reach = 2.4f;                           // metres from its centre

@@ -51,6 +51,9 @@ static Options Read(std::span<const char* const> arguments)
         if (*value < from || *value > to)
             throw std::invalid_argument(Join(name, " needs a number from ", from, " to ", to, ", not ", *value));
     read.hasMaster = !noMaster, read.hasGame = !onlyMaster;
+    if (read.httpPort == Settings().port)
+        throw std::invalid_argument(
+            Join("--http-port can't be ", read.httpPort, ": games take that port for the game server's"));
     if (settings.smallestGroup > settings.largestGroup)
         throw std::invalid_argument("--smallest can't be greater than --largest");
     if (!read.hasGame && (!read.hasMaster || read.list.empty()))

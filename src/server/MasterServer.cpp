@@ -149,6 +149,13 @@ static std::string AnswersFrom(sockaddr_in listens, std::uint32_t caller)
     return inet_ntoa(from.sin_addr);
 }
 
+// Returns true for addresses of home networks, such as 192.168.1.5.
+static bool IsPrivate(std::uint32_t address)
+{
+    const std::uint32_t bits = ntohl(address);
+    return bits >> 24 == 10 || bits >> 24 == 127 || bits >> 20 == 0xAC1 || bits >> 16 == 0xC0A8;
+}
+
 // Returns the address that the client used for this machine. Behind a router, it isn't the machine's own.
 static std::string AddressIn(const std::string& request)
 {
@@ -176,10 +183,7 @@ bool MasterServer::IsDone(Caller& caller)
         return false;
     if (isAsked)
     {
-        std::string address = AddressIn(caller.request);
-        if (address.empty() || address == inet_ntoa(OwnEnd(caller.socket).sin_addr)) // no router in between
-            address = AnswersFrom(OwnEnd(_socket), caller.address);
-        const std::string body = Reply(address);
+        const std::string body = Reply(caller);
         const std::string reply = "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nConnection: close\r\n"
                                   "Content-Length: " +
                                   std::to_string(body.size()) + "\r\n\r\n" + body;
@@ -189,21 +193,29 @@ bool MasterServer::IsDone(Caller& caller)
     return true;
 }
 
-std::string MasterServer::Reply(const std::string& ownAddress) const
+// Returns the addresses at which the client may reach game servers on this machine. It tries all of them.
+std::vector<std::string> MasterServer::OwnAddressesFor(const Caller& caller) const
+{
+    const std::string used = AddressIn(caller.request), answers = AnswersFrom(OwnEnd(_socket), caller.address);
+    if (used.empty() || used == inet_ntoa(OwnEnd(caller.socket).sin_addr))
+        return {answers};
+    // The client used a name, or the address of a router. In the same network, a name can lead to the wrong address.
+    return IsPrivate(caller.address) ? std::vector{used, answers} : std::vector{used};
+}
+
+std::string MasterServer::Reply(const Caller& caller) const
 {
     nlohmann::json servers = nlohmann::json::array();
     if (!_isClosed)
         for (const Address& server : _servers)
-        {
-            const std::string& host = server.host.empty() ? ownAddress : server.host;
-            servers.push_back({{"Ip", host},
-                               {"PortUdp", server.port},
-                               {"PortTcp", 0},
-                               {"Domain", host},
-                               {"Name", host},
-                               {"PingResult", 0},
-                               {"PingTime", 0}});
-        }
+            for (const std::string& host : server.host.empty() ? OwnAddressesFor(caller) : std::vector{server.host})
+                servers.push_back({{"Ip", host},
+                                   {"PortUdp", server.port},
+                                   {"PortTcp", 0},
+                                   {"Domain", host},
+                                   {"Name", host},
+                                   {"PingResult", 0},
+                                   {"PingTime", 0}});
     const nlohmann::json reply{
         {"data",
          {{"GameServers", servers}, {"TemporaryMaintenance", _isClosed.load()}, {"Protocol", Network::Version}}}};

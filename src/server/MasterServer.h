@@ -10,7 +10,7 @@ namespace Dromvex::Server
 {
 struct Address
 {
-    std::string host; // empty: the address at which the client reached the master server
+    std::string host; // empty: this machine
     int port = 0;
 };
 std::vector<Address> ReadAddresses(const std::string& list); // "eu.example.org:5055,10.0.0.7:5055"; throws on errors
@@ -37,7 +37,8 @@ private:
     void Serve();
     void Welcome();
     bool IsDone(Caller& caller); // answered, disconnected or timed out
-    std::string Reply(const std::string& ownAddress) const;
+    std::vector<std::string> OwnAddressesFor(const Caller& caller) const;
+    std::string Reply(const Caller& caller) const;
 
     std::vector<Address> _servers;
     std::atomic<bool> _isClosed = false, _ends = false;

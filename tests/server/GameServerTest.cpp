@@ -982,9 +982,13 @@ TEST(MasterServerTest, RejectsInvalidServerAddresses)
 TEST(MasterServerTest, ListsTheAddressFromWhichTheServerReplies)
 {
     const Server::MasterServer master("0.0.0.0", 0, {{"", 5055}});
-    const httplib::Result reply = httplib::Client("127.0.0.2", master.Port()).Get("/");
-    ASSERT_TRUE(reply);
-    EXPECT_THAT(reply->body, testing::HasSubstr(R"("Ip":"127.0.0.1")"));
+    httplib::Client client("127.0.0.2", master.Port());
+    for (const char* host : {"127.0.0.2", "annas-pc"}) // the name can lead to either address
+    {
+        const httplib::Result reply = client.Get("/", {{"Host", host}});
+        ASSERT_TRUE(reply);
+        EXPECT_THAT(reply->body, testing::HasSubstr(R"("Ip":"127.0.0.1")")) << host;
+    }
 }
 
 // Connections that send nothing, or one character at a time, must not delay the list for other players.

@@ -1,6 +1,5 @@
 #include "server/Settings.h"
 
-#include <filesystem>
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -13,19 +12,6 @@ static nlohmann::json ReadJson(const std::string& path)
     if (!file)
         throw std::runtime_error("can't read " + path);
     return nlohmann::json::parse(file, nullptr, true, true); // ignores comments
-}
-
-// A map can be listed in the campaign table before its round exists.
-static bool HasRound(const std::string& templatesFolder, const std::string& name)
-{
-    for (const auto& file : std::filesystem::directory_iterator(templatesFolder))
-    {
-        std::ifstream lines(file.path());
-        for (std::string line; std::getline(lines, line);)
-            if (line.starts_with("/" + name + " "))
-                return true;
-    }
-    return false;
 }
 
 // Returns the positions in a list of the recipe, limited to entries whose names start with `name`.
@@ -60,7 +46,7 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
     {
         const auto mode = modes.find(map.at("mode")); // not found for deliveries, which are single-player
         const std::string name = map.at("levelName"), prefix = map.value("postFix", "");
-        if (mode == modes.end() || !HasRound(dataFolder + "/templates", name + prefix))
+        if (mode == modes.end())
             continue;
         OfferedMap offered{int(maps.size()) + 1, name, mode->second, prefix, {}};
         const auto read = [&](const std::string& level) { return ReadJson(dataFolder + "/levels/" + level + ".json"); };

@@ -260,7 +260,6 @@ TEST_F(GameServerTest, TracksWithoutStoredPositionsAreNotOffered)
     write("tables/campaign.json", R"({"quickRaceMaps": [{"levelName": "New", "mode": "race", "track": "new"},
         {"levelName": "Old", "mode": "race", "track": "old"},
         {"levelName": "OldHunt", "mode": "hunt"}, {"levelName": "NewHunt", "mode": "hunt"}]})");
-    write("templates/Rounds.txt", "/New =RaceRound\n/Old =RaceRound\n/OldHunt =HuntRound\n/NewHunt =HuntRound\n");
     write("scenes/OldHunt.txt", "/Level Level recipe=old-hunt MapInfo\n");
     write("scenes/NewHunt.txt", "/Level Level recipe=new-hunt MapInfo\n");
     write("levels/old-hunt.json", R"({"like": "old", "spots": [{"name": "dropPlace 0", "at": [4, 5, 6]}]})");

@@ -17,8 +17,9 @@ public:
     explicit Driver(std::string udid);
     Driver(std::string udid, const DriverData& brings);
     ~Driver() override;
-    static std::unique_ptr<Driver> CreateDriver(bool truck); // the local player, with the car from their profile
-    static std::unique_ptr<Driver> CreateTestDriver();       // the local player, in a test-drive car
+    static std::unique_ptr<Driver>
+    CreateDriver(bool truck);                          // the local player, with their own car or the delivery truck
+    static std::unique_ptr<Driver> CreateTestDriver(); // the local player, in a test-drive car
 
     // --- identity
     int index = 0; // index in the round's list of players, -1 before registration

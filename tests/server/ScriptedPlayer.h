@@ -29,7 +29,7 @@ public:
         Send(request);
     }
 
-    // Returns all events of one class received so far.
+    // Returns all messages of one class received so far.
     template <class T>
     std::vector<std::shared_ptr<T>> All() const
     {

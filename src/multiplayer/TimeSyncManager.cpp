@@ -65,7 +65,8 @@ void TimeSyncManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received
     const std::int64_t local = Vek::TimeInfo::LocalTimestamp();
     const std::int64_t all = local - _currentRoute->ClientSendTimestamp;
     const std::int64_t rtt = std::clamp<std::int64_t>(all - (sent - _currentRoute->ServerReceivedTimestamp), 0, all);
-    AddSample({double(rtt), double(sent + rtt / 2 - 4 - local)});
+    constexpr int handling = 4; // ms; the round trip includes the time that messages wait to be handled
+    AddSample({double(rtt), double(sent + rtt / 2 - handling - local)});
 }
 
 void TimeSyncManager::AddSample(Sample sample)

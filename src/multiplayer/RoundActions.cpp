@@ -23,7 +23,7 @@ using namespace Dromvex::Network;
 using ActionType = ActionInfoParam::Type;
 
 template <class T, class Fill>
-static void Tell(Fill fill)
+static void SendAction(Fill fill)
 {
     const auto action = std::make_shared<T>();
     fill(*action);
@@ -38,19 +38,21 @@ static int NetIdOf(const Driver* driver)
 // ---------------------------------------------------------------------------------------------------- sending actions
 void MultiplayerController::DriverFinishedGame(int driver, float value)
 {
-    Tell<DriverFinishedGameParam>([&](auto& action) { action.Index.SetValue(driver), action.Value.SetValue(value); });
+    SendAction<DriverFinishedGameParam>([&](auto& action)
+                                        { action.Index.SetValue(driver), action.Value.SetValue(value); });
 }
 
 void MultiplayerController::ServerFinishedGame(int driver, float value)
 {
-    Tell<ServerFinishedGameParam>([&](auto& action) { action.Index.SetValue(driver), action.Value.SetValue(value); });
+    SendAction<ServerFinishedGameParam>([&](auto& action)
+                                        { action.Index.SetValue(driver), action.Value.SetValue(value); });
 }
 
 std::int64_t MultiplayerController::DriverEnterCheckpoint(const Driver& driver, int checkpoint)
 {
     // The time of the physics step, so that a low frame rate doesn't cost the driver time.
     const auto now = std::int64_t(Vek::SharedTime());
-    Tell<CheckpointParam>(
+    SendAction<CheckpointParam>(
         [&](auto& action)
         {
             action.DriverId.SetValue(driver.netPlayerID());
@@ -62,7 +64,7 @@ std::int64_t MultiplayerController::DriverEnterCheckpoint(const Driver& driver, 
 
 void MultiplayerController::SendRespawn(const Driver& driver, Vector3 position, const Quaternion& rotation)
 {
-    Tell<RespawnParam>(
+    SendAction<RespawnParam>(
         [&](auto& action)
         {
             action.PlayerId.SetValue(driver.netPlayerID());
@@ -72,7 +74,7 @@ void MultiplayerController::SendRespawn(const Driver& driver, Vector3 position, 
 
 void MultiplayerController::SendDamage(const Damage& hit, const Driver& victim)
 {
-    Tell<SendDamageParam>(
+    SendAction<SendDamageParam>(
         [&](auto& action)
         {
             action.ToDamage.SetValue(victim.netPlayerID()), action.FromDamage.SetValue(myNetID());
@@ -86,7 +88,7 @@ void MultiplayerController::SendReciveDamage(const DamagerRootNode& victim, cons
     CarScript* const car = victim.car();
     if (!car || !car->isGMPMaster()) // remote clients report the health of their own cars
         return;
-    Tell<DamageReceivedParam>(
+    SendAction<DamageReceivedParam>(
         [&](auto& action)
         {
             const Driver* attacker = GameMissionController::Player(hit.ownerIndex());
@@ -98,14 +100,14 @@ void MultiplayerController::SendReciveDamage(const DamagerRootNode& victim, cons
 
 void MultiplayerController::SendDeath(const Driver& driver)
 {
-    Tell<DeathParam>([&](auto& action) { action.PlayerId.SetValue(driver.netPlayerID()); });
+    SendAction<DeathParam>([&](auto& action) { action.PlayerId.SetValue(driver.netPlayerID()); });
 }
 
 void MultiplayerController::SendPowerUpUse(const CarScript& car, int slot, const std::vector<std::string>& uses)
 {
     if (!car.isMy())
         return;
-    Tell<AbilityParam>(
+    SendAction<AbilityParam>(
         [&](auto& action)
         {
             action.PlayerId.SetValue(myNetID()), action.PowerupId.SetValue(slot);
@@ -116,7 +118,7 @@ void MultiplayerController::SendPowerUpUse(const CarScript& car, int slot, const
 
 void MultiplayerController::SendDropObjectEnterCar(const CarScript&, const ObjectCacheNetItem& dropped)
 {
-    Tell<DropEnterParam>(
+    SendAction<DropEnterParam>(
         [&](auto& action)
         {
             action.PlayerId.SetValue(myNetID()), action.ItemId.SetValue(dropped.netIndex());
@@ -135,7 +137,7 @@ void MultiplayerController::SendTeslaSplashDamage(const Object& from, const Obje
         else
             shared.SetValue(SharedObjectsController::FootballItem);
     };
-    Tell<TeslaSplashParam>(
+    SendAction<TeslaSplashParam>(
         [&](auto& action)
         {
             name(from, action.FromCarId, action.FromNonCarId, action.FromSharedObjectId);
@@ -149,8 +151,8 @@ void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter
 {
     if (item.networkSyncIndex() == 0) // the level has no index for it, so other clients don't know it
         LogInfo("==== SetStaticNetObjectOwner id==0\t", item.Owner().Name());
-    Tell<NonCarOwnerParam>([&](auto& action)
-                           { action.ObjectId.SetValue(item.networkSyncIndex()), action.OwnerId.SetValue(myNetID()); });
+    SendAction<NonCarOwnerParam>(
+        [&](auto& action) { action.ObjectId.SetValue(item.networkSyncIndex()), action.OwnerId.SetValue(myNetID()); });
 }
 
 void MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::string_view message)
@@ -162,7 +164,7 @@ void MultiplayerController::SendNonCarMessageIfCan(const Object& thing, std::str
 void MultiplayerController::SendImportentEventFromNonCar(std::string_view keyMessage,
                                                          const MultiplayerNonCarInter& sender)
 {
-    Tell<NonCarMessageParam>(
+    SendAction<NonCarMessageParam>(
         [&](auto& action)
         {
             action.ObjectId.SetValue(sender.networkSyncIndex()), action.OwnerId.SetValue(myNetID());
@@ -174,13 +176,14 @@ void MultiplayerController::SendImportentEventFromNonCar(std::string_view keyMes
 void MultiplayerController::FBGoal(int concedingTeam, int driver)
 {
     LogInfo("Send FBGoal");
-    Tell<FootballGoalParam>([&](auto& action) { action.Team.SetValue(concedingTeam), action.Driver.SetValue(driver); });
+    SendAction<FootballGoalParam>([&](auto& action)
+                                  { action.Team.SetValue(concedingTeam), action.Driver.SetValue(driver); });
 }
 
 void MultiplayerController::FBKick(Vector3 from, Vector3 velocity)
 {
     LogInfo("Send FBKick");
-    Tell<FootballKickParam>(
+    SendAction<FootballKickParam>(
         [&](auto& action)
         {
             SetPoint(action, from);
@@ -192,7 +195,7 @@ void MultiplayerController::FBKick(Vector3 from, Vector3 velocity)
 void MultiplayerController::FBKickExplosion(Vector3 direction, Vector3 from, float power)
 {
     LogInfo("Send FBKickExplosion");
-    Tell<FootballKickExplosionParam>(
+    SendAction<FootballKickExplosionParam>(
         [&](auto& action)
         {
             SetPoint(action, direction), action.Power.SetValue(power);
@@ -203,38 +206,40 @@ void MultiplayerController::FBKickExplosion(Vector3 direction, Vector3 from, flo
 void MultiplayerController::FBCatch(int driver)
 {
     LogInfo("Send FBCatch");
-    Tell<FootballCatchParam>([&](auto& action) { action.Driver.SetValue(driver); });
+    SendAction<FootballCatchParam>([&](auto& action) { action.Driver.SetValue(driver); });
 }
 
 void MultiplayerController::THSpawnAt(Vector3 point, int respawnPoint)
 {
-    Tell<HuntingSpawnParam>([&](auto& action) { SetPoint(action, point), action.RespawnId.SetValue(respawnPoint); });
+    SendAction<HuntingSpawnParam>([&](auto& action)
+                                  { SetPoint(action, point), action.RespawnId.SetValue(respawnPoint); });
 }
 
 void MultiplayerController::THCarCatchedTreasure(int driver, int dropPlace)
 {
-    Tell<HuntingCatchParam>([&](auto& action)
-                            { action.DriverId.SetValue(driver), action.RespawnId.SetValue(dropPlace); });
+    SendAction<HuntingCatchParam>([&](auto& action)
+                                  { action.DriverId.SetValue(driver), action.RespawnId.SetValue(dropPlace); });
 }
 
 void MultiplayerController::THChangeOwnerItem(int driver)
 {
-    Tell<HuntingOwnerChangeParam>([&](auto& action) { action.DriverId.SetValue(driver), action.Percent.SetValue(1); });
+    SendAction<HuntingOwnerChangeParam>([&](auto& action)
+                                        { action.DriverId.SetValue(driver), action.Percent.SetValue(1); });
 }
 
 void MultiplayerController::THDropOnDeathItem(Vector3 point)
 {
-    Tell<HuntingDeathDropParam>([&](auto& action) { SetPoint(action, point); });
+    SendAction<HuntingDeathDropParam>([&](auto& action) { SetPoint(action, point); });
 }
 
 void MultiplayerController::THCollectItem(int driver)
 {
-    Tell<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(driver); });
+    SendAction<HuntingCollectParam>([&](auto& action) { action.DriverId.SetValue(driver); });
 }
 
 void MultiplayerController::ThEndGame()
 {
-    Tell<HuntingEndGameParam>([](auto&) {});
+    SendAction<HuntingEndGameParam>([](auto&) {});
 }
 
 // ------------------------------------------------------------------------------------------ applying received actions

@@ -16,10 +16,10 @@ class Football : public Referee
 
     Vector3 _ball{0};                 // metres; the centre of the field is 0
     float _speed = 0;                 // m/s, of the ball
-    bool _hasWay = true;              // false if the ball can't have reached its last reported position
-    std::int64_t _seen = 0;           // ms, time of the position in _ball
-    Vector3 _left{0};                 // position of the ball before its last jump, see PassOn
-    std::int64_t _leftAt = 0;         // ms, time of that jump
+    bool _isPlausible = true;         // false if the ball can't have reached its last reported position
+    std::int64_t _ballTime = 0;       // ms, time of the position in _ball
+    Vector3 _beforeJump{0};           // position of the ball before its last jump, see PassOn
+    std::int64_t _jumpTime = 0;       // ms, time of that jump
     const Member* _carrier = nullptr; // last player who caught the ball
     std::int64_t _lastCatch = 0, _lastGoal = 0;
     struct Distrust
@@ -56,10 +56,10 @@ class Football : public Referee
     // A goal counts only if the ball was seen near a goal before, or if the master's connection had stalled.
     bool ScoreGoal(const Member& sender, std::int64_t now)
     {
-        const float rolled = _speed * float(now - _seen) / 1000;
-        const bool hasCome = _hasWay && Length(Flat(_ball)) + rolled > BeforeGoal;
-        const bool isThere = hasCome || sender.track.HasGaps(now);
-        if (_room.Played(now) < 0 || now - _lastGoal < GoalScene || !isThere || !_goalsAllowed.Use(now))
+        const float rolled = _speed * float(now - _ballTime) / 1000;
+        const bool isNearGoal = _isPlausible && Length(Flat(_ball)) + rolled > BeforeGoal;
+        if (_room.Played(now) < 0 || now - _lastGoal < GoalScene || !(isNearGoal || sender.track.HasGaps(now)) ||
+            !_goalsAllowed.Use(now))
             return false;
         _lastGoal = now;
         _ball = Vector3(0), _speed = 0;
@@ -95,24 +95,24 @@ class Football : public Referee
 
     // Returns false if the ball appears in front of a goal without having rolled there. Two clients see it some metres
     // apart, and with a lossy connection, a player may touch it far from where the others see it.
-    bool HasWay(const Member& master, Vector3 to, std::int64_t time, std::int64_t now) const
+    bool IsPlausible(const Member& master, Vector3 to, std::int64_t time, std::int64_t now) const
     {
         constexpr float touches = 10; // metres
         const float differs = master.track.WasRecentlyNear(to, now, touches) ? 25 : 12;
         constexpr std::int64_t unseen = 500; // ms, at most; a longer silence means that the connection stalled
-        const float rolled = _speed * float(std::min(time - _seen, unseen)) / 1000;
+        const float rolled = _speed * float(std::min(time - _ballTime, unseen)) / 1000;
         constexpr std::int64_t late = 1000; // ms; other clients may still touch the ball where it was before a jump
         return Length(Flat(to)) < BeforeGoal || Distance(Flat(to), Flat(_ball)) < differs + rolled ||
-               (time - _leftAt < late && Distance(Flat(to), Flat(_left)) < differs);
+               (time - _jumpTime < late && Distance(Flat(to), Flat(_beforeJump)) < differs);
     }
 
     void PassOn(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)
     {
         const std::int64_t time = PossibleTime(ball.Timestamp.Value(), now);
-        if (time <= _seen) // older than the previous master's last report
+        if (time <= _ballTime) // older than the previous master's last report
             return;
-        _hasWay = HasWay(master, ball.Position.Value(), time, now) || master.track.HasGaps(now);
-        if (!_hasWay)
+        _isPlausible = IsPlausible(master, ball.Position.Value(), time, now) || master.track.HasGaps(now);
+        if (!_isPlausible)
         {
             if (_room.Played(now) < 0 || now - _lastGoal < GoalScene) // some clients still see the ball in the goal
                 return;
@@ -123,8 +123,8 @@ class Football : public Referee
         }
         constexpr float jump = 25; // metres
         if (Distance(Flat(ball.Position.Value()), Flat(_ball)) > jump)
-            _left = _ball, _leftAt = time;
-        _seen = time;
+            _beforeJump = _ball, _jumpTime = time;
+        _ballTime = time;
         _ball = ball.Position.Value(), _speed = Length(ball.LinearVelocity.Value());
         SharedObjectInfoEvent event;
         event.IsReliable = false;

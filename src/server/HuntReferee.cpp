@@ -12,7 +12,7 @@ using namespace Network;
 static constexpr int TreasureStays = 20000; // ms until another treasure may replace one that nobody takes
 static constexpr int WithoutAny = 40000;    // ms without a delivery until another client becomes master
 static constexpr float RoadIsNear = 50;     // metres from a destroyed car to the road, where its treasure is dropped
-static constexpr int WordsLast = 3000;      // ms from the last delivery to the message that ends the game, at most
+static constexpr int EndDelay = 3000;       // ms from the last delivery to the message that ends the game, at most
 
 class Hunt : public Referee
 {
@@ -20,25 +20,25 @@ class Hunt : public Referee
 
     std::optional<Vector3> _treasure; // where the treasure lies or falls, if nobody carries it
     const Member* _carrier = nullptr; // who carries the treasure, or null
-    std::int64_t _news = 0;           // ms, when the treasure last fell or changed hands; 0: the next can fall at once
-    Vector3 _fallen{0};               // where the treasure landed, never near a delivery point
-    std::int64_t _falls = 0;          // ms, when it started to fall
-    const Member* _winner = nullptr;  // who made the last delivery
-    std::int64_t _broughtHome = 0;    // ms, time of that delivery
+    std::int64_t _lastChange = 0;     // ms, when the treasure last fell or changed hands; 0: the next can fall at once
+    Vector3 _landingSpot{0};          // where the treasure landed, never near a delivery point
+    std::int64_t _fallTime = 0;       // ms, when it started to fall
+    const Member* _lastDeliverer = nullptr;
+    std::int64_t _lastDelivery = 0; // ms
     std::map<const Member*, int> _deliveries;
     bool _isLast = false; // the last delivery was made after the time was up
     bool _isOver = false;
 
     // Sets the state of the treasure: carried, lying somewhere, or neither.
-    void Move(const Member* carrier, std::optional<Vector3> place, std::int64_t news)
+    void Move(const Member* carrier, std::optional<Vector3> place, std::int64_t changed)
     {
-        _carrier = carrier, _treasure = place, _news = news;
+        _carrier = carrier, _treasure = place, _lastChange = changed;
     }
 
     // The fall is timed from the start of play at the earliest.
     bool HasLanded(std::int64_t now) const
     {
-        const double falls = std::min(double(now - _falls), _room.Played(now) * 1000);
+        const double falls = std::min(double(now - _fallTime), _room.Played(now) * 1000);
         return falls + ClocksDiffer >= Gameplay::GameConfig::Round::TreasureFalls;
     }
 
@@ -52,24 +52,24 @@ class Hunt : public Referee
     }
 
     // The last position that the carrier has reported, or else where the treasure landed.
-    Vector3 PlaceOfCarrier() const { return _carrier->lastCarState ? _carrier->car.Position.Value() : _fallen; }
+    Vector3 PlaceOfCarrier() const { return _carrier->lastCarState ? _carrier->car.Position.Value() : _landingSpot; }
 
     Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
     {
         const bool carries = _carrier == &sender;
-        const auto isHis = [&](const IntParam& driver) { return _room.At(driver.Value()) == &sender; };
+        const auto isSender = [&](const IntParam& driver) { return _room.At(driver.Value()) == &sender; };
         switch (action.ActionType())
         {
         case Type::HuntingSpawn:
             // After a while, the master may also replace a treasure that is carried.
-            if (!_room.IsMaster(sender) || (_news && now - _news < (_carrier ? WithoutAny : TreasureStays)))
+            if (!_room.IsMaster(sender) || (_lastChange && now - _lastChange < (_carrier ? WithoutAny : TreasureStays)))
                 return Nobody;
-            _fallen = PointOf(As<HuntingSpawnParam>(action)), _falls = now;
-            Move(nullptr, _fallen, now);
+            _landingSpot = PointOf(As<HuntingSpawnParam>(action)), _fallTime = now;
+            Move(nullptr, _landingSpot, now);
             return All;
         case Type::HuntingCatch:
             if (!_treasure || !HasLanded(now) || !sender.track.WasRecentlyNear(*_treasure, now) || !HasDriven(sender) ||
-                !isHis(As<HuntingCatchParam>(action).DriverId))
+                !isSender(As<HuntingCatchParam>(action).DriverId))
                 return Nobody;
             Move(&sender, {}, now);
             return All;
@@ -90,21 +90,21 @@ class Hunt : public Referee
             return Others;
         }
         case Type::HuntingCollect:
-            if (!carries || !isHis(As<HuntingCollectParam>(action).DriverId) || !IsHome(sender, now) ||
+            if (!carries || !isSender(As<HuntingCollectParam>(action).DriverId) || !IsHome(sender, now) ||
                 !HasDriven(sender))
                 return Nobody;
             Move(nullptr, {}, 0);
-            _winner = &sender, _broughtHome = now, _isLast = _room.TimeLeft() <= 0;
+            _lastDeliverer = &sender, _lastDelivery = now, _isLast = _room.TimeLeft() <= 0;
             ++_deliveries[&sender];
             return All;
         case Type::HuntingEndGame: // the first delivery after the time is up ends the game
-            if (_isOver || _winner != &sender || now - _broughtHome > WordsLast || _room.TimeLeft() >= 1)
+            if (_isOver || _lastDeliverer != &sender || now - _lastDelivery > EndDelay || _room.TimeLeft() >= 1)
                 return Nobody;
             _isOver = true;
             return All;
         case Type::DriverFinishedGame:
         case Type::ServerFinishedGame:
-            if (const IntParam& index = As<FinishedGameParam>(action).Index; isHis(index))
+            if (const IntParam& index = As<FinishedGameParam>(action).Index; isSender(index))
             {
                 const auto result = std::make_shared<DriverFinishedGameParam>(); // deliveries as counted by the server
                 result->Index.SetValue(index.Value()), result->Value.SetValue(float(_deliveries[&sender]));
@@ -125,20 +125,20 @@ class Hunt : public Referee
     {
         constexpr int silent = 5000;    // ms
         constexpr float overtime = 120; // seconds; in most hunts, the last treasure is delivered within 20
-        const bool isStuck = now - std::max(_room.MasterSince(), _broughtHome) > WithoutAny;
+        const bool isStuck = now - std::max(_room.MasterSince(), _lastDelivery) > WithoutAny;
         if (isStuck && _room.SetNextMaster(now) && !_carrier)
-            _news = 0;
+            _lastChange = 0;
         // A cheater can jump to the carrier and take the treasure by ramming.
         const bool jumps = _carrier && !HasDriven(*_carrier);
         if (_carrier && (jumps || now - _carrier->lastCarState > silent))
         {
-            const Vector3 place = jumps ? _fallen : PlaceOfCarrier();
-            Move(nullptr, place, _news);
+            const Vector3 place = jumps ? _landingSpot : PlaceOfCarrier();
+            Move(nullptr, place, _lastChange);
             const auto drop = std::make_shared<HuntingDeathDropParam>();
             SetPoint(*drop, place);
             _room.Broadcast(drop);
         }
-        const bool isHome = _isLast && now - _broughtHome > WordsLast;
+        const bool isHome = _isLast && now - _lastDelivery > EndDelay;
         if ((isHome || _room.Played(now) > double(_room.Duration() + overtime)) && !std::exchange(_isOver, true))
             _room.Broadcast(std::make_shared<HuntingEndGameParam>());
     }
@@ -146,7 +146,7 @@ class Hunt : public Referee
     void Leave(const Member& member) override
     {
         if (_carrier == &member)
-            Move(nullptr, PlaceOfCarrier(), _news);
+            Move(nullptr, PlaceOfCarrier(), _lastChange);
     }
 };
 

@@ -97,7 +97,7 @@ std::vector<std::string> MasterServer::AddressesForFriends() const
 
 MasterServer::~MasterServer()
 {
-    _ends = true;
+    _isStopping = true;
     _thread.join();
     for (const Caller& caller : _callers)
         close(caller.socket);
@@ -107,14 +107,14 @@ MasterServer::~MasterServer()
 void MasterServer::Serve()
 {
     constexpr auto pause = std::chrono::milliseconds(10); // limits the load, however much clients send
-    for (; !_ends; std::this_thread::sleep_for(pause))
+    for (; !_isStopping; std::this_thread::sleep_for(pause))
     {
-        Welcome();
+        AcceptClients();
         std::erase_if(_callers, [this](Caller& caller) { return IsDone(caller); });
     }
 }
 
-void MasterServer::Welcome()
+void MasterServer::AcceptClients()
 {
     // Connections at the same time. When all are in use, the oldest one from the new client's address is closed, or
     // else the oldest of all. Otherwise a single machine could keep out everybody else.
@@ -127,9 +127,9 @@ void MasterServer::Welcome()
         if (_callers.size() == most)
         {
             const auto same = std::ranges::find(_callers, from.sin_addr.s_addr, &Caller::address);
-            const auto leaves = same == _callers.end() ? _callers.begin() : same;
-            close(leaves->socket);
-            _callers.erase(leaves);
+            const auto oldest = same == _callers.end() ? _callers.begin() : same;
+            close(oldest->socket);
+            _callers.erase(oldest);
         }
         _callers.push_back({socket, from.sin_addr.s_addr, std::chrono::steady_clock::now(), {}});
     }

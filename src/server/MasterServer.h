@@ -35,13 +35,13 @@ private:
         std::string request; // received so far
     };
     void Serve();
-    void Welcome();
+    void AcceptClients();
     bool IsDone(Caller& caller); // answered, disconnected or timed out
     std::vector<std::string> OwnAddressesFor(const Caller& caller) const;
     std::string Reply(const Caller& caller) const;
 
     std::vector<Address> _servers;
-    std::atomic<bool> _isClosed = false, _ends = false;
+    std::atomic<bool> _isClosed = false, _isStopping = false;
     int _socket = -1, _port = 0;
     std::deque<Caller> _callers; // oldest first
     std::thread _thread;

@@ -62,12 +62,17 @@ static bool Suits(const Group& group, RoomType mode)
     return mode == RoomType::Random || group.mode == RoomType::Random || group.mode == mode;
 }
 
+// Like Suits(), but after the vote. Another mode would change the offered maps.
+static bool KeepsMode(const Group& group, RoomType mode)
+{
+    return mode == RoomType::Random || mode == group.mode;
+}
+
 bool MatchMaker::Takes(const Group& group, RoomType mode, std::size_t players) const
 {
-    // After the vote, the mode is fixed. In the last second nobody can join, because the start was already announced.
+    // In the last second nobody can join, because the start was already announced.
     const bool isLate = Status(group.model.Status) == Status::Starting && group.model.ActiveTimer > 1;
-    const bool likesIt = mode == RoomType::Random || mode == group.mode;
-    return (isLate ? likesIt : IsOpen(group) && Suits(group, mode)) && !group.players.empty() &&
+    return (isLate ? KeepsMode(group, mode) : IsOpen(group) && Suits(group, mode)) && !group.players.empty() &&
            int(group.players.size() + players) <= _settings.largestGroup;
 }
 
@@ -111,14 +116,13 @@ void MatchMaker::Close(Group& group, std::int64_t now)
 {
     group.model.Status = std::uint8_t(Status::Starting);
     const auto since = [](const Player* player) { return player->waitsSince; };
-    const auto likesIt = [&](const Player* player) // another mode would change the offered maps, but the vote is over
-    { return player->wish == RoomType::Random || player->wish == group.mode; };
+    const auto keepsMode = [&](const Player* player) { return KeepsMode(group, player->wish); };
     for (;;)
     {
         std::vector<Player*> others;
         for (const Group& other : _groups)
             if (Status(other.model.Status) == Status::Gathering) // others start soon, and may need the player
-                std::ranges::copy_if(other.players, std::back_inserter(others), likesIt);
+                std::ranges::copy_if(other.players, std::back_inserter(others), keepsMode);
         const auto first = std::ranges::min_element(others, {}, since);
         Player* const last = *std::ranges::max_element(group.players, {}, since);
         if (first == others.end() || since(*first) >= since(last))
@@ -136,21 +140,21 @@ void MatchMaker::Close(Group& group, std::int64_t now)
 // Fills up groups that are too small: seven friends play as five and two, instead of one waiting for a whole round.
 void MatchMaker::Share(Group& group, std::int64_t now)
 {
-    const int enough = _settings.smallestGroup;
+    const int smallest = _settings.smallestGroup;
     for (Group& other : _groups)
     {
-        const int missing = enough - int(other.players.size());
+        const int missing = smallest - int(other.players.size());
         if (!IsOpen(other) || missing <= 0 ||
-            int(group.players.size()) < std::max(_settings.largestGroup, enough + missing))
+            int(group.players.size()) < std::max(_settings.largestGroup, smallest + missing))
             continue;
-        std::vector<Player*> company;
-        std::ranges::copy_if(group.players, std::back_inserter(company),
+        std::vector<Player*> candidates;
+        std::ranges::copy_if(group.players, std::back_inserter(candidates),
                              [&](const Player* player) { return Suits(other, player->wish); });
-        if (int(company.size()) < missing)
+        if (int(candidates.size()) < missing)
             continue;
-        std::ranges::sort(company, std::greater(), &Player::waitsSince);
-        company.resize(std::size_t(missing));
-        for (Player* player : company) // the newest members
+        std::ranges::sort(candidates, std::greater(), &Player::waitsSince);
+        candidates.resize(std::size_t(missing));
+        for (Player* player : candidates) // the newest members
         {
             Leave(*player);
             Enter(other, *player, now);

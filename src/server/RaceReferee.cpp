@@ -9,13 +9,13 @@ class Race : public Referee
 {
     using Referee::Referee;
 
-    struct Way
+    struct Progress
     {
         int gate = -1;         // index of the last gate, -1 before the first
         std::int64_t time = 0; // ms, when the car passed that gate
         int crossings = 0;     // of the finish line; the first one starts the race
     };
-    std::map<const Member*, Way> _ways;
+    std::map<const Member*, Progress> _progress;
     bool _isWon = false;
 
     Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
@@ -35,25 +35,25 @@ class Race : public Referee
     // Accepts a gate if the car was there, in the right order, and not sooner than a car can get there. One gate may be
     // missing, as the clients only count laps at the last one. Before the start, only a car's first gate counts,
     // because others may push it across the line.
-    bool PassGate(const Member& driver, const CheckpointParam& word, std::int64_t now)
+    bool PassGate(const Member& driver, const CheckpointParam& report, std::int64_t now)
     {
         const std::vector<Vector3>& gates = _room.Map().gates;
-        const int count = int(gates.size()), gate = word.CheckPointIndex.Value();
-        const std::int64_t time = word.Timestamp.Value();
+        const int count = int(gates.size()), gate = report.CheckPointIndex.Value();
+        const std::int64_t time = report.Timestamp.Value();
         if (gate >= count || time > now + ClocksDiffer || !driver.track.IsAt(gates[std::size_t(gate)], time))
             return false;
-        Way& way = _ways[&driver];
-        if (way.gate >= 0)
+        Progress& progress = _progress[&driver];
+        if (progress.gate >= 0)
         {
-            const int steps = (gate - way.gate + count) % count;
-            const float apart = Distance(gates[std::size_t(gate)], gates[std::size_t(way.gate)]);
-            const double driven = std::min(double(time - way.time) / 1000, _room.Played(time)); // seconds
+            const int steps = (gate - progress.gate + count) % count;
+            const float apart = Distance(gates[std::size_t(gate)], gates[std::size_t(progress.gate)]);
+            const double driven = std::min(double(time - progress.time) / 1000, _room.Played(time)); // seconds
             if (steps < 1 || steps > 2 || driven < double(apart / Track::Fastest))
                 return false;
-            if (gate == count - 1 && _room.Played(time) < double(float(way.crossings) * Lap() / Track::FastestLap))
+            if (gate == count - 1 && _room.Played(time) < double(float(progress.crossings) * Lap() / Track::FastestLap))
                 return false; // cars reach their top speed only for a moment, not for a whole lap
         }
-        way = {gate, time, way.crossings + (gate == count - 1)};
+        progress = {gate, time, progress.crossings + (gate == count - 1)};
         return true;
     }
 
@@ -69,15 +69,15 @@ class Race : public Referee
     // The result must be the time of the last gate, or later if the driver didn't finish. Nobody can finish before a
     // driver has completed all laps, unless the others have left. Otherwise a false result in a race of two would make
     // the opponent the last driver, whose time then runs out.
-    bool MayFinish(const Member& driver, const FinishedGameParam& word, std::int64_t now)
+    bool MayFinish(const Member& driver, const FinishedGameParam& report, std::int64_t now)
     {
         constexpr double differs = 0.2; // seconds
-        const Way& way = _ways[&driver];
-        const double time = double(word.Value.Value());
-        if (_room.At(word.Index.Value()) != &driver || time <= _room.Played(way.time) - differs ||
+        const Progress& progress = _progress[&driver];
+        const double time = double(report.Value.Value());
+        if (_room.At(report.Index.Value()) != &driver || time <= _room.Played(progress.time) - differs ||
             time >= _room.Played(now + ClocksDiffer))
             return false;
-        _isWon = _isWon || way.crossings > _room.Laps();
+        _isWon = _isWon || progress.crossings > _room.Laps();
         return _isWon || _room.Present() == 1;
     }
 

@@ -43,10 +43,9 @@ void Room::SendConfig(int duration)
     }
 }
 
-Member* Room::Find(const Player& player)
+Member& Room::Find(const Player& player)
 {
-    const auto found = std::ranges::find(_members, &player, &Member::player);
-    return found == _members.end() ? nullptr : &*found;
+    return *std::ranges::find(_members, &player, &Member::player);
 }
 
 Member* Room::At(int place)
@@ -135,20 +134,18 @@ void Room::Start(std::int64_t now)
 
 void Room::Leave(Player& player, std::int64_t now)
 {
+    Member& member = Find(player);
     player.room = nullptr;
-    Member* const member = Find(player);
-    if (!member)
-        return;
-    member->player = nullptr;
-    member->hasMoved = false;
-    _referee->Leave(*member);
+    member.player = nullptr;
+    member.hasMoved = false;
+    _referee->Leave(member);
     if (_started)
     {
         PlayerLeftRoomEvent event;
-        event.PlayerId.SetValue(member->userId);
+        event.PlayerId.SetValue(member.userId);
         SendToOthers(nullptr, event);
     }
-    if (_master == member)
+    if (_master == &member)
         SetMaster(nullptr, now);
     if (!_started && !IsEmpty())
         StartWhenReady(now);
@@ -171,9 +168,11 @@ void Room::SetMaster(Member* member, std::int64_t now)
 
 bool Room::SetNextMaster(std::int64_t now)
 {
-    for (std::size_t i = 1; _master && i < _members.size(); ++i)
-        if (Member& next = _members[(std::size_t(_master - _members.data()) + i) % _members.size()];
-            IsResponding(next, now))
+    if (!_master)
+        return false;
+    const std::size_t current = std::size_t(_master - _members.data());
+    for (std::size_t i = 1; i < _members.size(); ++i)
+        if (Member& next = _members[(current + i) % _members.size()]; IsResponding(next, now))
         {
             SetMaster(&next, now);
             return true;
@@ -204,25 +203,23 @@ void Room::AnnounceMaster()
 
 void Room::Take(Player& player, const INetworkRequest& request, std::int64_t now)
 {
-    Member* const member = Find(player);
-    if (!member)
-        return;
+    Member& member = Find(player);
     if (request.OperationCode() == Request::ReadyForRound)
-        return GetReady(*member, now);
+        return GetReady(member, now);
     if (!_started) // clients send car states as soon as their level is loaded
         return;
     switch (request.OperationCode())
     {
     case Request::CarInfo:
-        return TakeCar(*member, static_cast<const CarInfoRequest&>(request).CarInfo, now);
+        return TakeCar(member, static_cast<const CarInfoRequest&>(request).CarInfo, now);
     case Request::ObjectInfo:
-        return TakeObject(*member, static_cast<const ObjectInfoRequest&>(request).ObjectInfo, now);
+        return TakeObject(member, static_cast<const ObjectInfoRequest&>(request).ObjectInfo, now);
     case Request::ActionInfo:
-        return TakeAction(*member, static_cast<const ActionInfoRequest&>(request).ActionInfo.GetMainParam(), now);
+        return TakeAction(member, static_cast<const ActionInfoRequest&>(request).ActionInfo.GetMainParam(), now);
     case Request::RoundTime:
-        return TakeClock(*member, static_cast<const RoundTimerSetRequest&>(request), now);
+        return TakeClock(member, static_cast<const RoundTimerSetRequest&>(request), now);
     default:
-        return _referee->Take(*member, request, now);
+        return _referee->Take(member, request, now);
     }
 }
 

@@ -81,7 +81,7 @@ private:
 
     static constexpr int StartDelay = 5000; // ms from StartRoundEvent to the countdown
 
-    Member* Find(const Player& player);
+    Member& Find(const Player& player);
     template <class Do>
     void ForOthers(const Member* but, Do action)
     {

@@ -15,7 +15,7 @@
 
 using namespace Dromvex::Server;
 
-static volatile std::sig_atomic_t wishesToEnd = 0; // number of signals received; the second one ends the server at once
+static volatile std::sig_atomic_t stopSignals = 0; // number of signals received; the second one ends the server at once
 
 struct Options
 {
@@ -118,12 +118,12 @@ static void Run(Options options)
         LogHowToJoin(*master);
     }
     bool isFinishing = false;
-    while (wishesToEnd < 2 && !(isFinishing && (!game || game->IsDone())))
+    while (stopSignals < 2 && !(isFinishing && (!game || game->IsDone())))
     {
         if (game)
             game->Update(), LogPlayers(*game);
         std::this_thread::sleep_for(std::chrono::milliseconds(game ? 2 : 100));
-        if (!wishesToEnd || std::exchange(isFinishing, true))
+        if (!stopSignals || std::exchange(isFinishing, true))
             continue;
         Vek::Log::Info(game ? Join("shutting down after the running rounds, rounds=", game->Rooms()) : "shutting down");
         if (game)
@@ -136,7 +136,7 @@ static void Run(Options options)
 int main(int count, char** arguments)
 {
     for (const int signal : {SIGTERM, SIGINT})
-        std::signal(signal, [](int) { wishesToEnd = wishesToEnd + 1; });
+        std::signal(signal, [](int) { stopSignals = stopSignals + 1; });
     Vek::Log::SetPrintDate(true);
     try
     {

@@ -29,9 +29,9 @@ TEST_F(OnlineRoundTest, HitsAreAppliedByTheVictimsDevice)
         int by, victim;
         float left;
         Lines sent;
-    } hits[] = {{"of ours on another", 0, 1, 100, {"hit 1 30"}},
-                {"of another on us", 1, 0, 70, {"taken 30"}},
-                {"of ours on ourselves", 0, 0, 40, {"taken 30"}}};
+    } hits[] = {{"our hit on a remote car", 0, 1, 100, {"hit 1 30"}},
+                {"a remote hit on our car", 1, 0, 70, {"taken 30"}},
+                {"our hit on our own car", 0, 0, 40, {"taken 30"}}};
     for (const auto& [what, by, victim, left, sent] : hits)
     {
         Hit(victim, 30, DamageType::rocket, by);

@@ -206,7 +206,8 @@ bool MultiplayerController::OnLoadDisconnectedPlayersCheck()
 
 void MultiplayerController::StartRound(std::int64_t timestamp)
 {
-    // Not later: a car that is pushed over the line before the start would get a time greater than all later ones.
+    // Set before the countdown: otherwise, a car that is pushed over the line too early would get a time greater than
+    // all later ones.
     GameMissionController::Instance()->SetServerStartTime(timestamp + Limits::Countdown);
     _connection->start = Vek::TimingManager::Instance().StartCoroutine(ProcessStartRound(timestamp));
 }
@@ -222,7 +223,7 @@ Vek::Enumerator MultiplayerController::ProcessStartRound(std::int64_t eventTime)
         co_return;
     RoundHud::ShowWaitPlayers(false);
     RoundHud::LeaveBriefing();
-    round->PreFirstTap(); // has no effect unless the round waits for a tap
+    round->PreFirstTap(); // in case the player hasn't ended the briefing
     round->FirstTapConfirm();
 }
 

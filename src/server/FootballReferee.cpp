@@ -97,7 +97,7 @@ class Football : public Referee
     // apart, and with a lossy connection, a player may touch it far from where the others see it.
     bool IsPlausible(const Member& master, Vector3 to, std::int64_t time, std::int64_t now) const
     {
-        constexpr float touches = 10; // metres
+        constexpr float touches = 10; // metres from a car to the ball that it touches
         const float differs = master.track.WasRecentlyNear(to, now, touches) ? 25 : 12;
         constexpr std::int64_t unseen = 500; // ms, at most; a longer silence means that the connection stalled
         const float rolled = _speed * float(std::min(time - _ballTime, unseen)) / 1000;

@@ -14,7 +14,7 @@ public:
     ~GameServer();
     int Port() const { return _socket->Port(); }
     void Update();                                               // call it every few milliseconds
-    void Handle(const Vek::Client::ReliableUdp::Notice& notice); // handles one event of a connection
+    void Handle(const Vek::Client::ReliableUdp::Notice& notice); // called by Update(); public for fuzzing
     void Finish();       // accepts no new players, and disconnects those who aren't in a round
     bool IsDone() const; // after Finish(): all rounds are over, or 15 minutes have passed
     int Players() const { return int(_logins.size()); } // logged in; excludes clients that only measure their ping

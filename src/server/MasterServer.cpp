@@ -25,7 +25,7 @@ std::vector<Address> ReadAddresses(const std::string& list)
     {
         const std::size_t end = std::min(list.find(',', from), list.size());
         const std::string one = list.substr(from, end - from);
-        const std::size_t colon = one.find(':'); // games can't connect to IPv6 addresses, which have several
+        const std::size_t colon = one.find(':'); // IPv6 addresses have several: rejected, since games can't use them
         const char* const last = one.data() + one.size();
         int port = 0;
         if (colon == 0 || colon == std::string::npos || std::from_chars(&one[colon + 1], last, port).ptr != last ||
@@ -193,7 +193,7 @@ bool MasterServer::IsDone(Caller& caller)
     return true;
 }
 
-// Returns the addresses at which the client may reach game servers on this machine. It tries all of them.
+// Returns the addresses at which the client may reach game servers on this machine. Games try all of them.
 std::vector<std::string> MasterServer::OwnAddressesFor(const Caller& caller) const
 {
     const std::string used = AddressIn(caller.request), answers = AnswersFrom(OwnEnd(_socket), caller.address);

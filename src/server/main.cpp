@@ -15,7 +15,7 @@
 
 using namespace Dromvex::Server;
 
-static volatile std::sig_atomic_t stopSignals = 0; // number of signals received; the second one ends the server at once
+static volatile std::sig_atomic_t stopSignals = 0; // number received; the second one ends the server at once
 
 struct Options
 {

@@ -1,6 +1,6 @@
 #pragma once
 // Simulates many players, fifty for each socket and address, who drive in circles and count the updates they receive:
-//   Crowd crowd(serverPort, 1000);
+//   Crowd crowd(serverPort, 1000, connectionKey);
 //   crowd.Play(30);      seconds, after Gather()
 #include "framework/network/NetworkOperationFactory.h"
 #include "framework/network/Sockets.h"

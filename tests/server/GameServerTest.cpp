@@ -185,7 +185,7 @@ TEST_F(GameServerTest, GroupsVoteAndAllMembersGetTheSameRound)
     ASSERT_TRUE(Until([&] { return ben.Group(); }));
     ASSERT_EQ(ben.Group()->Maps.size(), 2u); // the group is now limited to races
     EXPECT_EQ(ben.Group()->Status, std::uint8_t(MatchMakerGroupStatus::Preparation));
-    EXPECT_EQ(ben.Group()->AllPlayers()[0].Name, "bAnn"); // tags are removed from names
+    EXPECT_EQ(ben.Group()->AllPlayers()[0].Name, "bAnn"); // the brackets of tags are removed
 
     ann.Vote(VoteType::Map, 2), ben.Vote(VoteType::Map, 3), ben.Vote(VoteType::Duration, 2);
     ASSERT_TRUE(Until([&] { return ann.Last<RoomJoinedEvent>() && ben.Last<RoomJoinedEvent>(); }, 20));

@@ -3,61 +3,10 @@
 #include "engine/interface/Glyphs.h"
 #include "engine/interface/Sprite.h"
 
-namespace
+// Returns the left part of a rectangle.
+static Rect Filled(const Rect& r, float fill)
 {
-// Calls `draw` with one or two convex outlines that together cover the filled part.
-template <class Code>
-void Filled(const Rect& r, Filling filling, float fill, Code draw)
-{
-    const float wide = std::round(r.width * fill), high = std::round(r.height * fill);
-    const auto box = [&](float x, float y, float right, float top)
-    {
-        const Vector2 corners[] = {{x, y}, {right, y}, {right, top}, {x, top}};
-        draw(std::span<const Vector2>(corners));
-    };
-    switch (filling)
-    {
-    case Filling::Right:
-        return box(r.x, r.y, r.x + wide, r.Top());
-    case Filling::Left:
-        return box(r.Right() - wide, r.y, r.Right(), r.Top());
-    case Filling::Up:
-        return box(r.x, r.y, r.Right(), r.y + high);
-    case Filling::Down:
-        return box(r.x, r.Top() - high, r.Right(), r.Top());
-    case Filling::Round:
-        break;
-    }
-    const Vector2 middle = glm::round(r.Middle());
-    for (int half = 0; half < 2; half++) // right half, then left half
-    {
-        const float part = Clamp01(fill * 2 - float(half));
-        if (part <= 0)
-            continue;
-        const float side = half ? -1 : 1, x = half ? r.x : r.Right();
-        const Vector2 start = half ? Vector2(middle.x, r.y) : Vector2(middle.x, r.Top());
-        const Vector2 first{x, start.y}, second{x, half ? r.Top() : r.y}, end{middle.x, second.y};
-        const float angle = part * Pi;
-        const Vector2 direction = Vector2(std::sin(angle), std::cos(angle)) * side;
-        const Vector2 reach = {
-            std::abs(direction.x) > 1e-5f ? (x - middle.x) / direction.x : 1e9f,
-            std::abs(direction.y) > 1e-5f ? ((direction.y > 0 ? r.Top() : r.y) - middle.y) / direction.y : 1e9f};
-        Vector2 outline[6] = {middle, start};
-        size_t count = 2;
-        const Vector2 last = part >= 1 ? end : middle + direction * std::min(reach.x, reach.y);
-        const auto passed = [&](Vector2 corner) // whether the filling goes past this corner
-        {
-            const Vector2 to = (corner - middle) * side;
-            return std::atan2(to.x, to.y) < angle - 1e-4f;
-        };
-        if (passed(first))
-            outline[count++] = first;
-        if (passed(second))
-            outline[count++] = second;
-        outline[count++] = last;
-        draw(std::span<const Vector2>(outline, count));
-    }
-}
+    return {r.x, r.y, std::round(r.width * Clamp01(fill)), r.height};
 }
 
 static Color Times(const Color& a, const Color& b)
@@ -94,8 +43,7 @@ void Shape::Draw(Painter& paint, const Rect& r) const
     if (fill >= 1)
         paint.Shape(r, CutsIn(paint.unit), Colors(paint));
     else
-        Filled(r, filling, Clamp01(fill),
-               [&](std::span<const Vector2> outline) { paint.Polygon(outline, Colors(paint)); });
+        paint.Shape(Filled(r, fill), Colors(paint));
     if (!sprite.empty())
         Image::Draw(paint, r);
 }
@@ -135,20 +83,13 @@ void Image::Draw(Painter& paint, const Rect& r) const
         shown = {std::round(r.x + (r.width - size.x) / 2), std::round(r.y + (r.height - size.y) / 2),
                  std::round(size.x), std::round(size.y)};
     }
-    PictureLook look{color, grey, 0};
-    if (material)
-    {
-        look.tint = material->color.a > 0 ? Times(color, material->color) : color;
-        look.grey = std::max(grey, material->Get("_Grey").x);
-        look.cutOff = material->cutoff;
-    }
+    const PictureLook look{color, grey, material ? material->cutoff : 0};
     if (look.cutOff >= 1)
         return;
     if (fill >= 1)
-        paint.Picture(*picture->texture, part, shown, CutsIn(paint.unit), look);
-    else
-        Filled(shown, filling, Clamp01(fill),
-               [&](std::span<const Vector2> outline) { paint.Picture(*picture->texture, part, shown, outline, look); });
+        return paint.Picture(*picture->texture, part, shown, CutsIn(paint.unit), look);
+    part.width *= Clamp01(fill);
+    paint.Picture(*picture->texture, part, Filled(shown, fill), Cuts(), look);
 }
 
 void Image::DrawIcon(Painter& paint, const Rect& r) const
@@ -163,5 +104,5 @@ void Image::DrawIcon(Painter& paint, const Rect& r) const
     paint.Icon(icon, r.Middle(), std::min(r.width, r.height), first, other);
 }
 
-DESCRIBE(Image, Graphic, sprite, color, second, fill, filling, cut, corners, covers, grey);
+DESCRIBE(Image, Graphic, sprite, color, second, fill, cut, corners, covers, grey);
 DESCRIBE(Shape, Image, bottom, accent);

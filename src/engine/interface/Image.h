@@ -14,14 +14,6 @@ enum class Corners : uint8_t
     Tag, // top right and bottom left
     Low  // bottom right
 };
-enum class Filling : uint8_t // direction in which `fill` grows
-{
-    Right,
-    Left,
-    Up,
-    Down,
-    Round // clockwise from the top
-};
 
 // An image or an icon. Invisible while `sprite` is empty. Icons only use `color` and `second`, not the fields after
 // them.
@@ -31,14 +23,13 @@ public:
     std::string sprite;       // name of an icon in icons.svg or decals.svg, or of an image, see Sprite.h
     Color color;              // multiplied with the image
     Color second{0, 0, 0, 0}; // second tone of an icon, with `color` as the first; transparent: default tones
-    float fill = 1;           // visible share, 0 to 1
-    Filling filling = Filling::Right;
+    float fill = 1;           // visible share, from the left, 0 to 1
     float cut = 0;
     Corners corners = Corners::One;
     // Images keep their aspect ratio. True: they fill the rectangle and are cropped. False: they fit inside.
     bool covers = false;
     float grey = 0;                     // 1: without color
-    std::shared_ptr<Material> material; // its "_Color", "_Cutoff" and "_Grey" are applied as well; may be null
+    std::shared_ptr<Material> material; // its cutoff dissolves the image; may be null
 
     void Draw(Painter& paint, const Rect& r) const override;
     bool CatchesTouch() const override { return touch && color.a > 0; } // invisible images don't block touches

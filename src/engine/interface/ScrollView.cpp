@@ -36,10 +36,8 @@ void ScrollView::Move(Vector2 by)
         by.x = 0;
     if (!vertical)
         by.y = 0;
-    if (by == Vector2(0, 0))
-        return;
-    content->SetAnchoredPosition(content->AnchoredPosition() + by);
-    onMoved.RaiseAfter([this] { moved.Run(); }, Position());
+    if (by != Vector2(0, 0))
+        content->SetAnchoredPosition(content->AnchoredPosition() + by);
 }
 
 Vector2 ScrollView::Position() const
@@ -98,7 +96,7 @@ void ScrollView::OnLateFrame()
         last = way.at;
         return;
     }
-    velocity *= inertia ? std::pow(slowing, time) : 0;
+    velocity *= std::pow(slowing, time);
     if (glm::length(velocity) < stops)
         velocity = {0, 0};
     Vector2 by = velocity * time;
@@ -117,4 +115,4 @@ void ScrollView::OnLateFrame()
     Move(by);
 }
 
-DESCRIBE(ScrollView, Component, content, horizontal, vertical, inertia, velocity, moved, SetHorizontal, SetVertical);
+DESCRIBE(ScrollView, Component, content, horizontal, vertical, velocity, SetHorizontal, SetVertical);

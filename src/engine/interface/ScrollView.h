@@ -11,9 +11,7 @@ class ScrollView : public Component, public PointerReceiver
 public:
     Ref<Rectangle> content; // null: the first child
     bool horizontal = false, vertical = true;
-    bool inertia = true;
-    Vector2 velocity{0, 0};  // of the content, units per second, y upward; can be set
-    Signal<Vector2> onMoved; // with Position()
+    Vector2 velocity{0, 0}; // of the content, units per second, y upward; can be set
 
     // Scroll position: (0, 1) shows the upper left part of the content, (1, 0) the lower right one.
     Vector2 Position() const;
@@ -39,7 +37,6 @@ private:
     };
     Way Measure() const;
     void Move(Vector2 by); // units
-    Actions moved;
     bool dragged = false;
     int leader = 0;     // the last finger that started to drag; others are ignored
     Vector2 grip{0, 0}; // where the content would be without limits

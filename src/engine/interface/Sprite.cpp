@@ -13,8 +13,8 @@ namespace
 struct Entry
 {
     Sprite sprite;
-    GlTexture own;                       // texture of a file
-    bool missing = false, given = false; // `given`: by Set
+    GlTexture own; // texture of a file
+    bool missing = false, isScreen = false;
 };
 
 constexpr std::string_view ofModel = "models/";
@@ -131,25 +131,21 @@ void Sprites::Expect(std::string_view name)
         Expected().emplace(name, std::async(std::launch::async, ReadFile, FileOf(name)));
 }
 
-void Sprites::Set(std::string_view name, const Sprite& sprite)
-{
-    Entry& entry = EntryOf(name);
-    entry.own = {};
-    entry.missing = false;
-    entry.given = true;
-    entry.sprite = sprite;
-}
-
 void Sprites::SetToScreen(std::string_view name)
 {
-    if (const GlTexture* const copy = Drawing::CopyScreen())
-        Set(name, {copy, {0, 0, 1, 1}, {float(copy->Form().width), float(copy->Form().height)}});
+    const GlTexture* const copy = Drawing::CopyScreen();
+    if (!copy)
+        return;
+    Entry& entry = EntryOf(name);
+    entry = {};
+    entry.sprite = {copy, {0, 0, 1, 1}, {float(copy->Form().width), float(copy->Form().height)}};
+    entry.isScreen = true;
 }
 
 void Sprites::Unload()
 {
     for (auto& [name, entry] : All())
-        if (!entry.given)
+        if (!entry.isScreen)
             entry = {};
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Images by name: files in data/pictures, models as they look in a tile ("models/car_tinker", see Portraits.h), and
-// images that are created while the game runs.
+// Images by name: files in data/pictures, models as they look in a tile ("models/car_tinker", see Portraits.h), and a
+// copy of the screen.
 #include "engine/maths/Maths.h"
 #include <string>
 #include <string_view>
@@ -27,10 +27,7 @@ public:
     // For images of models: returns the name of a larger version, for half a screen. There is only one of these at a
     // time. Returns other names unchanged.
     static std::string Large(std::string_view name);
-    static void Expect(std::string_view name); // starts to load a file on a worker thread, before it is needed
-
-    // For images that are created while the game runs. The texture must exist until it is replaced.
-    static void Set(std::string_view name, const Sprite& sprite);
-    static void SetToScreen(std::string_view name); // copies the last frame, with the interface; one at a time
-    static void Unload();                           // frees all images except those from Set; Find loads them again
+    static void Expect(std::string_view name);      // starts to load a file on a worker thread, before it is needed
+    static void SetToScreen(std::string_view name); // copies the last frame, with the interface; only one at a time
+    static void Unload();                           // frees all other images; Find loads them again
 };

@@ -55,6 +55,21 @@ static Vector2 OnPixels(Vector2 place)
     return {whole(place.x), whole(place.y)};
 }
 
+// Returns the part of `clip` that a rotated mask leaves visible: inside the box around its corners.
+static Rect Clipped(const Rect& clip, const Rect& mask, const Transform2& turned)
+{
+    Vector2 low(clip.Right(), clip.Top()), high(clip.x, clip.y);
+    for (const Vector2 corner :
+         {Vector2(mask.x, mask.y), {mask.Right(), mask.y}, {mask.x, mask.Top()}, {mask.Right(), mask.Top()}})
+    {
+        low = glm::min(low, turned(corner));
+        high = glm::max(high, turned(corner));
+    }
+    low = glm::max(low, Vector2(clip.x, clip.y));
+    high = glm::max(low, glm::min(high, Vector2(clip.Right(), clip.Top())));
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 void Layout::Begin()
 {
     drawn.clear();
@@ -170,7 +185,7 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
             const float room = static_cast<Mask*>(component)->room * around.unit;
             const Rect seen{r.pixels.x - room, r.pixels.y - room, r.pixels.width + 2 * room,
                             r.pixels.height + 2 * room};
-            around.clip = Painter::Cut(around.clip, seen, around.turned);
+            around.clip = Clipped(around.clip, seen, around.turned);
         }
         else if (role == Role::Fade)
             around.alpha *= Clamp01(static_cast<Fade*>(component)->alpha);

@@ -132,19 +132,6 @@ Transform2 Transform2::About(Vector2 pivot, Vector2 scale, float degrees)
     return t;
 }
 
-Rect Painter::Cut(const Rect& clip, const Rect& r, const Transform2& turned)
-{
-    Vector2 low(clip.Right(), clip.Top()), high(clip.x, clip.y);
-    for (const Vector2 corner : {Vector2(r.x, r.y), {r.Right(), r.y}, {r.x, r.Top()}, {r.Right(), r.Top()}})
-    {
-        low = glm::min(low, turned(corner));
-        high = glm::max(high, turned(corner));
-    }
-    low = glm::max(low, Vector2(clip.x, clip.y));
-    high = glm::max(low, glm::min(high, Vector2(clip.Right(), clip.Top())));
-    return {low.x, low.y, high.x - low.x, high.y - low.y};
-}
-
 struct Painter::Cells // cells of a grid over the screen that a shape may touch
 {
     int from = 0, to = gridRows - 1; // rows

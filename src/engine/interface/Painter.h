@@ -60,8 +60,6 @@ public:
     const Ink* ink = nullptr; // for texts and icons, see Graphic.h
     Color accent;             // see Groups.h
 
-    static Rect Cut(const Rect& clip, const Rect& r, const Transform2& turned);
-
     // --- shapes
     void Shape(const Rect& r, const Fill& fill) { Shape(r, {}, fill); }
     void Shape(const Rect& r, const Cuts& cuts, const Fill& fill);
@@ -93,7 +91,6 @@ public:
     void Show();                       // draws everything on top of what is there
     void Show(const Rect& viewport);
     void FreeGraphics(); // frees graphics resources, before the context is destroyed; the next Show creates new ones
-    int Corners() const { return int(corners.size()); }
     int Draws() const { return drawCount; }
 
 private:

@@ -13,7 +13,7 @@ void ForEach(const Object& owner, Code code) // for each child that takes part i
                 code(child, rectangle);
 }
 
-Vector2 Asked(Object& child, const Rectangle& r, float width)
+Vector2 WantedSize(Object& child, const Rectangle& r, float width)
 {
     Vector2 size = r.OwnSize();
     if (size.x <= 0 || size.y <= 0)
@@ -40,14 +40,14 @@ void Line::Arrange(Object& owner, Vector2 size)
     ForEach(owner,
             [&](Object& child, Rectangle& r)
             {
-                Vector2 asked = Asked(child, r, axis == 1 ? inside.x : 0);
+                Vector2 wanted = WantedSize(child, r, axis == 1 ? inside.x : 0);
                 if (r.OwnSize()[across] <= 0 && !r.Fits(across))
-                    asked[across] = inside[across];
+                    wanted[across] = inside[across];
                 if (r.OwnSize()[axis] <= 0)
-                    pliable += asked[axis];
+                    pliable += wanted[axis];
                 growing += r.grow;
-                length += asked[axis] + gap;
-                sizes.push_back(asked);
+                length += wanted[axis] + gap;
+                sizes.push_back(wanted);
             });
     float left = inside[axis] - length;
     const float count = float(sizes.size()), even = (inside[axis] - gap * (count - 1)) / count;
@@ -86,9 +86,9 @@ Vector2 Line::PreferredSize(const Object& owner, float width) const
     ForEach(owner,
             [&](Object& child, Rectangle& r)
             {
-                const Vector2 asked = Asked(child, r, inside);
-                preferred[axis] += asked[axis] + gap;
-                preferred[1 - axis] = std::max(preferred[1 - axis], asked[1 - axis]);
+                const Vector2 wanted = WantedSize(child, r, inside);
+                preferred[axis] += wanted[axis] + gap;
+                preferred[1 - axis] = std::max(preferred[1 - axis], wanted[1 - axis]);
             });
     return glm::max(preferred, Vector2(0, 0)) - Inside(padding, {0, 0});
 }

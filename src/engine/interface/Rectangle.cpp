@@ -99,7 +99,6 @@ void Rectangle::SetSizeDelta(Vector2 delta)
 void Rectangle::SetSize(Vector2 whole)
 {
     Settle();
-    size = whole;
     const Rectangle* const above = Owner().Parent() ? Owner().Parent()->Get<Rectangle>() : nullptr;
     SetSizeDelta(whole - (anchorMax - anchorMin) * (above ? above->Size() : Vector2(0, 0)));
     size = whole;

@@ -23,7 +23,7 @@ struct Playing
 };
 
 static std::unique_ptr<AudioOutput> output;
-static bool hadSpeaker, isPaused;
+static bool hasOpened, isPaused;
 static std::vector<Playing> playing;
 static VoiceId started;
 static std::uint32_t chanceState = 1; // not from Dice, because a run without sound must play the same round
@@ -258,7 +258,7 @@ bool Mixer::IsPlaying(VoiceId id)
 }
 
 // Opens the sound card again. Everything that is playing continues at its current position.
-static void FindNewSpeaker()
+static void Reopen()
 {
     output.reset(); // first, because only one can be open
     if (!Mixer::Open())
@@ -274,11 +274,11 @@ void Mixer::Update(float seconds)
 {
     static float sinceLook = 0;
     constexpr float often = 1; // seconds between checks
-    if (hadSpeaker && (sinceLook += seconds) > often)
+    if (hasOpened && (sinceLook += seconds) > often)
     {
         sinceLook = 0;
         if (!output || output->IsLost()) // the sound server has quit, for example to restart
-            FindNewSpeaker();
+            Reopen();
     }
     if (blendTime < blendLength)
     {
@@ -316,7 +316,7 @@ bool Mixer::Open()
     output = AudioOutput::Open();
     if (!output)
         return false;
-    hadSpeaker = true;
+    hasOpened = true;
     for (const auto& [name, clip] : Clips())
         if (clip.group != SoundGroup::Music)
             output->Prepare(clip); // decoding all of them only takes a moment
@@ -333,7 +333,7 @@ void Mixer::Close()
 {
     Reset();
     output.reset();
-    hadSpeaker = false;
+    hasOpened = false;
 }
 
 void Mixer::SetListener(Vector3 place, Vector3 right)

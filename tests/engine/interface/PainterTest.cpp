@@ -152,12 +152,13 @@ TEST(TextLines, ShrinksBeforeItWraps)
     for (const Case& c : {Case{full + 1, 1, 40, 40, true},
                           {full * 0.8f, 1, 30, 32, true},
                           {full * 0.7f, 2, 40, 40, true},
-                          {full * 0.1f, 12, 15, 15, true}})
+                          {full * 0.1f, 12, 15, 15, false}})
     {
         const TextLines lines = Lines("Continue now", form, {c.width, 0});
         EXPECT_LE(lines.lines, c.lines) << c.width;
         EXPECT_GE(lines.pixels, c.smallest) << c.width;
         EXPECT_LE(lines.pixels, c.largest) << c.width;
+        EXPECT_EQ(lines.fits, c.fits) << c.width;
         EXPECT_LE(lines.size.x, c.width + 0.1f) << "words are broken only as a last resort";
     }
     EXPECT_FALSE(Lines("Continue now", form, {full / 2, 40}).fits) << "two lines are higher than the box";

@@ -23,17 +23,19 @@ struct Range
 struct Root
 {
     Ref<Canvas> canvas;
-    size_t age; // older ones are below
+    size_t number; // order of creation; later canvases are on top
     Range drawn{}, touchable{};
 };
 
 struct Finger
 {
     Pointer pointer;
-    Ref<Object> touched, pressed, dragged; // `dragged` is set once it has moved far enough
-    std::size_t meaning = 0;               // TapMeaning() of the pressed object when the finger came down
-    bool isMeant = true;                   // false for the second click of a double click that would hit something else
-    double since = 0;                      // unscaled time of the press
+    Ref<Object> touched;     // topmost object below the finger when it came down
+    Ref<Object> pressed;     // `touched` or its nearest parent with a receiver; null once a parent is dragged
+    Ref<Object> dragged;     // null until the finger has moved far enough
+    std::size_t meaning = 0; // TapMeaning() of the pressed object when the finger came down
+    bool isMeant = true;     // false for the second click of a double click that would hit something else
+    double since = 0;        // unscaled time of the press
 };
 
 struct Click
@@ -209,16 +211,13 @@ void ReleaseHidden(Finger& finger)
 void HandOutTouches()
 {
     std::vector<Finger>& fingers = All().fingers;
-    const auto find = [&](int number)
-    {
-        return std::find_if(fingers.begin(), fingers.end(),
-                            [=](const Finger& f) { return f.pointer.finger == number; });
-    };
-
     if (All().last.when > Clock::UnscaledNow()) // in tests, the clock starts again with each world
         All().last = {};
     const auto isGone = [](const Finger& finger)
-    { return !std::ranges::count(Input::Touches(), finger.pointer.finger, &Touch::finger); };
+    {
+        const auto touch = std::ranges::find(Input::Touches(), finger.pointer.finger, &Touch::finger);
+        return touch == Input::Touches().end() || touch->phase == TouchPhase::Began;
+    };
     std::erase_if(fingers, isGone); // lifted before this world was created
     for (size_t i = 0; i < fingers.size(); i++)
         ReleaseHidden(fingers[i]);
@@ -234,29 +233,24 @@ void HandOutTouches()
         const Touch touch = Input::Touches()[i];
         if (touch.phase == TouchPhase::Began && !Interface::IsBlocked())
         {
-            if (const auto lost = find(touch.finger); lost != fingers.end()) // there was no event when it was lifted
-                fingers.erase(lost);
             Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}};
             Press(finger, GlidingListOr(Interface::ObjectAt(touch.position)));
             fingers.push_back(finger);
             continue;
         }
-        const auto found = find(touch.finger);
+        const auto found =
+            std::ranges::find(fingers, touch.finger, [](const Finger& finger) { return finger.pointer.finger; });
         if (found == fingers.end())
         {
             if (touch.IsDown() && !Interface::IsBlocked()) // the interface was blocked when it came down, or later
                 fingers.push_back({{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}});
             continue;
         }
-        Finger finger = *found;
-        Move(finger, touch.position);
-        const auto now = find(touch.finger);
-        if (now == fingers.end())
-            continue;
-        *now = finger;
+        Move(*found, touch.position);
         if (!touch.IsDown())
         {
-            fingers.erase(now);
+            Finger finger = *found;
+            fingers.erase(found);
             ReleaseHidden(finger); // another finger may just have hidden them
             Release(finger, touch.phase == TouchPhase::Ended);
         }
@@ -306,7 +300,7 @@ bool Lower(const Root& a, const Root& b)
         return std::tuple(canvas.space == CanvasSpace::World ? 0
                           : camera                           ? 1
                                                              : 2,
-                          camera ? camera->order : 0, canvas.order, root.age);
+                          camera ? camera->order : 0, canvas.order, root.number);
     };
     return key(a) < key(b);
 }
@@ -421,6 +415,7 @@ Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
 
 const bool joined = World::Join(Phase::Input, HandOutTouches, 1) && World::Join(Phase::Input, HandOutWheel, 2) &&
                     World::Join(Phase::Layout, LayOut) && World::Join(Phase::Drawing, DrawOver, 10);
+
 Vector2 ToPixel(const Object& object, Vector2 onCanvas)
 {
     const Canvas* canvas = nullptr; // the outermost one
@@ -436,6 +431,7 @@ void FreeGraphics()
     All().painter.FreeGraphics();
     Sprites::Unload();
 }
+
 void WarmUp() // draws one of each kind; see Drawing::WarmUp
 {
     constexpr int side = 16;
@@ -452,6 +448,7 @@ void WarmUp() // draws one of each kind; see Drawing::WarmUp
     paint.Show();
     paint.Begin(side, side); // or it would keep a pointer to the texture
 }
+
 const bool hooked =
     (Drawing::afterCamera = DrawCamera) && (Drawing::beforeStop = FreeGraphics) && (Drawing::alsoWarmsUp = WarmUp);
 }
@@ -515,11 +512,9 @@ Object* Interface::ObjectAt(Vector2 pixel)
 
 bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
 {
-    std::vector<Finger>& fingers = All().fingers;
     bool hasBegun = false;
-    for (size_t i = 0; i < fingers.size(); i++)
+    for (Finger& finger : All().fingers)
     {
-        Finger finger = fingers[i];
         const bool isFree = !finger.dragged && (!finger.pressed || finger.pressed == ground);
         Object* const below = isFree ? ObjectAt(finger.pointer.position) : nullptr;
         if (!below || !below->IsBelow(controls))
@@ -528,8 +523,6 @@ bool Interface::HoldByAnyFinger(const Object& controls, const Object* ground)
         ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
         finger.pointer.pressedAt = finger.pointer.position;
         Press(finger, below);
-        if (i < fingers.size())
-            fingers[i] = finger;
     }
     return hasBegun;
 }

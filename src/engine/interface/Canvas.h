@@ -32,11 +32,3 @@ public:
 class Raycaster : public Component
 {
 };
-
-// On the object of an orthographic camera: makes it see the interface's coordinates, so that ToScreen works for them.
-class InterfaceCamera : public Component
-{
-    void OnCreated() override { Fit(); }
-    void OnLateFrame() override { Fit(); }
-    void Fit();
-};

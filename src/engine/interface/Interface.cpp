@@ -616,17 +616,6 @@ bool Interface::HasTapped()
     return last.meaning && last.frame == Clock::Frame();
 }
 
-void InterfaceCamera::Fit()
-{
-    const Vector2 size = Canvas::ScreenSize();
-    if (Camera* const camera = Owner().Get<Camera>())
-    {
-        camera->flat = true;
-        camera->size = size.y / 2;
-    }
-    Owner().SetPose({size.x / 2, size.y / 2, -100}, NoTurn);
-}
-
 void PointerTrigger::Tell(const Pointer& pointer, const Actions& actions, const Signal<const Pointer&>& signal)
 {
     const Pointer* const before = now;
@@ -643,5 +632,4 @@ bool PointerTrigger::WantsDrags() const
 
 DESCRIBE(Canvas, Component, space, camera, order);
 DESCRIBE(Raycaster, Component);
-DESCRIBE(InterfaceCamera, Component);
 DESCRIBE(PointerTrigger, Component, press, release, dragBegan, drag, dragEnded);

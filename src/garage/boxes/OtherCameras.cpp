@@ -1,13 +1,12 @@
 #include "garage/boxes/OtherCameras.h"
 
 #include "engine/drawing/Camera.h"
-#include "engine/interface/Canvas.h"
 
 void OtherCameras::Stop(const Object& screen)
 {
     if (stopped.empty())
         for (Camera* camera : Camera::All())
-            if (!camera->Owner().IsBelow(screen) && !camera->Owner().Get<InterfaceCamera>())
+            if (!camera->Owner().IsBelow(screen))
                 stopped.emplace_back(camera);
     for (const Ref<Camera>& camera : stopped)
         if (camera)

@@ -549,7 +549,7 @@ TEST_F(InterfaceTest, CanvasesWorkInWorldAndCameraSpace)
   /Probe TapProbe
   /Left size=100,200 Button tap=Probe:Note(l)
   /Right anchor=Right size=100,200 Button tap=Probe:Note(r)
-/Look Camera order=5 layers=0 InterfaceCamera
+/Look Camera order=5 layers=0
 /Map Canvas space=Camera camera=Look
   /Token at=300,200 size=40,40 Button tap=Probe:Note(t)
 )");
@@ -562,9 +562,5 @@ TEST_F(InterfaceTest, CanvasesWorkInWorldAndCameraSpace)
     EXPECT_EQ(World::Find("Sign")->Position(), Vector3(1, 0, 0)) << "world canvases keep their position";
     EXPECT_GT(Find<Camera>("Eye").ToScreen(World::Find("Right")->Position()).x,
               Find<Camera>("Eye").ToScreen(World::Find("Left")->Position()).x);
-
-    // The interface camera converts the positions of all screen elements.
-    const Vector3 seen = Find<Camera>("Look").ToScreen(World::Find("Token")->Position());
-    EXPECT_NEAR(seen.x, 320, 0.1f);
-    EXPECT_NEAR(seen.y, 860, 0.1f);
+    EXPECT_EQ(World::Find("Token")->Position(), Vector3(320, 860, 0)) << "units from the lower left corner";
 }

@@ -8,7 +8,7 @@ namespace
 {
 constexpr int gridColumns = 32, gridRows = 18;
 
-constexpr const char* cornerProgram = R"(
+constexpr const char* vertexProgram = R"(
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texturePlace;
 layout(location = 2) in vec4 color;
@@ -166,14 +166,14 @@ struct Painter::Draw
     Cover cover;
 };
 
-struct Painter::Card
+struct Painter::Resources
 {
     struct Program
     {
         GlProgram program;
         int view = -1, look = -1;
         Program(const char* name, const char* pixel, const char* defines = "")
-            : program(name, cornerProgram, pixel, defines)
+            : program(name, vertexProgram, pixel, defines)
         {
             view = program.Find("view");
             look = program.Find("look");
@@ -183,10 +183,10 @@ struct Painter::Card
     };
     Program plain{"plain", plainProgram}, glyph{"glyph", glyphProgram}, picture{"picture", pictureProgram},
         dissolve{"dissolve", pictureProgram, "#define DISSOLVE\n"};
-    GlGeometry geometry{sizeof(Corner),
-                        {{GlType::Float, 2, offsetof(Corner, place)},
-                         {GlType::Short, 2, offsetof(Corner, u), true},
-                         {GlType::Byte, 4, offsetof(Corner, color), true}}};
+    GlGeometry geometry{sizeof(Vertex),
+                        {{GlType::Float, 2, offsetof(Vertex, place)},
+                         {GlType::Short, 2, offsetof(Vertex, u), true},
+                         {GlType::Byte, 4, offsetof(Vertex, color), true}}};
     GlTexture atlas{{.width = Glyphs::Size, .height = Glyphs::Size, .format = GlFormat::Grey}};
     GlTexture noise{{.width = 256, .height = 256, .format = GlFormat::Grey, .repeat = true},
                     CloudyNoise(256, 256, 1, 32).data()};
@@ -194,7 +194,7 @@ struct Painter::Card
     void TakeGlyphs();
 };
 
-void Painter::Card::TakeGlyphs()
+void Painter::Resources::TakeGlyphs()
 {
     int first, last;
     if (Glyphs::Instance().TakeChangedRows(first, last))
@@ -214,7 +214,7 @@ void Painter::Begin(int wide, int high)
     clip = {0, 0, float(wide), float(high)};
     transform = {};
     alpha = 1;
-    corners.clear();
+    vertices.clear();
     views.clear();
     drawCount = 0;
     current = nullptr;
@@ -223,7 +223,7 @@ void Painter::Begin(int wide, int high)
 
 void Painter::FreeGraphics()
 {
-    card.reset();
+    resources.reset();
     Glyphs::Instance().SendAgain();
 }
 
@@ -247,14 +247,14 @@ void Painter::Show(const Rect& viewport)
 {
     if (!drawCount)
         return;
-    if (!card)
-        card = std::make_unique<Card>();
-    card->TakeGlyphs();
+    if (!resources)
+        resources = std::make_unique<Resources>();
+    resources->TakeGlyphs();
     indices.clear();
     for (int i = 0; i < drawCount; i++)
         indices.insert(indices.end(), draws[size_t(i)].indices.begin(), draws[size_t(i)].indices.end());
-    card->geometry.SetVertices(corners.data(), corners.size() * sizeof(Corner), true);
-    card->geometry.SetIndices(std::span<const uint32_t>(indices), true);
+    resources->geometry.SetVertices(vertices.data(), vertices.size() * sizeof(Vertex), true);
+    resources->geometry.SetIndices(std::span<const uint32_t>(indices), true);
     Gl::SetViewport(viewport);
     Gl::NoScissor();
     Gl::SetDepth(false, false);
@@ -265,21 +265,21 @@ void Painter::Show(const Rect& viewport)
     for (int i = 0; i < drawCount; i++)
     {
         const Draw& draw = draws[size_t(i)];
-        const Card::Program& program = draw.kind == Kind::Plain   ? card->plain
-                                       : draw.kind == Kind::Glyph ? card->glyph
-                                       : draw.look.cutOff > 0     ? card->dissolve
-                                                                  : card->picture;
+        const Resources::Program& program = draw.kind == Kind::Plain   ? resources->plain
+                                            : draw.kind == Kind::Glyph ? resources->glyph
+                                            : draw.look.cutOff > 0     ? resources->dissolve
+                                                                       : resources->picture;
         program.program.Use();
         GlProgram::Set(program.view, views[size_t(draw.view)]);
         if (draw.kind == Kind::Glyph)
-            card->atlas.Bind(0);
+            resources->atlas.Bind(0);
         if (draw.kind == Kind::Picture)
         {
             draw.texture->Bind(0);
-            card->noise.Bind(1);
+            resources->noise.Bind(1);
             GlProgram::Set(program.look, Vector2(draw.look.grey, draw.look.cutOff));
         }
-        card->geometry.Draw(first, draw.indices.size());
+        resources->geometry.Draw(first, draw.indices.size());
         first += draw.indices.size();
     }
 }
@@ -290,7 +290,7 @@ bool Painter::Join(Kind kind, const GlTexture* texture, const PictureLook& look)
     if (points.empty())
         return false;
     Vector2 low = points[0].place, high = low;
-    for (const Corner& p : points)
+    for (const Vertex& p : points)
     {
         low = glm::min(low, p.place);
         high = glm::max(high, p.place);
@@ -346,10 +346,10 @@ Vector4 Painter::Shown(const Color& color) const
     return {color.r * a, color.g * a, color.b * a, a};
 }
 
-bool Painter::IsInside(std::span<const Corner> shape) const
+bool Painter::IsInside(std::span<const Vertex> shape) const
 {
     bool inside = true;
-    for (const Corner& p : shape)
+    for (const Vertex& p : shape)
         inside &= p.place.x >= clip.x && p.place.y >= clip.y && p.place.x <= clip.Right() && p.place.y <= clip.Top();
     return inside;
 }
@@ -358,8 +358,8 @@ void Painter::Emit()
 {
     if (!IsInside(points))
         CutFaces();
-    const auto first = uint32_t(corners.size());
-    corners.insert(corners.end(), points.begin(), points.end());
+    const auto first = uint32_t(vertices.size());
+    vertices.insert(vertices.end(), points.begin(), points.end());
     const size_t before = current->indices.size();
     current->indices.resize(before + 3 * faces.size());
     uint32_t* index = current->indices.data() + before;
@@ -370,11 +370,11 @@ void Painter::Emit()
 
 void Painter::CutFaces()
 {
-    const auto between = [](const Corner& a, const Corner& b, float t)
+    const auto between = [](const Vertex& a, const Vertex& b, float t)
     {
         const auto mix = [t](uint32_t from, uint32_t to)
         { return uint32_t(LerpUnclamped(float(from), float(to), t) + 0.5f); };
-        Corner mixed{LerpUnclamped(a.place, b.place, t), uint16_t(mix(a.u, b.u)), uint16_t(mix(a.v, b.v)), 0};
+        Vertex mixed{LerpUnclamped(a.place, b.place, t), uint16_t(mix(a.u, b.u)), uint16_t(mix(a.v, b.v)), 0};
         for (int shift = 0; shift < 32; shift += 8)
             mixed.color |= mix(a.color >> shift & 255, b.color >> shift & 255) << shift;
         return mixed;
@@ -384,7 +384,7 @@ void Painter::CutFaces()
         other.clear();
         for (size_t i = 0; i < cut.size(); i++)
         {
-            const Corner &a = cut[i], &b = cut[(i + 1) % cut.size()];
+            const Vertex &a = cut[i], &b = cut[(i + 1) % cut.size()];
             const float da = sign * (a.place[axis] - limit), db = sign * (b.place[axis] - limit);
             if (da >= 0)
                 other.push_back(a);
@@ -429,7 +429,7 @@ void Painter::AddQuad(size_t a, size_t b, size_t c, size_t d)
 void Painter::Turn()
 {
     if (!transform.IsMove() || transform.move != Vector2(0, 0))
-        for (Corner& p : points)
+        for (Vertex& p : points)
             p.place = transform(p.place);
 }
 

@@ -100,7 +100,7 @@ private:
         Glyph,
         Picture
     };
-    struct Corner // vertex, as the graphics card reads it
+    struct Vertex // as the graphics card reads it
     {
         Vector2 place;
         uint16_t u, v;
@@ -110,7 +110,7 @@ private:
     struct Cells;
     struct Cover;
     struct Draw;
-    struct Card; // resources of the graphics context
+    struct Resources; // of the graphics context
     // Adds the convex shape in `points`.
     void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {});
     void AddStrip(const Color& color, bool closed);                       // adds the area between `left` and `right`
@@ -120,20 +120,20 @@ private:
     void Turn();                                                             // applies `transform` to `points`
     bool Join(Kind kind, const GlTexture* texture, const PictureLook& look); // returns false if `points` can't be seen
     void Emit();                                        // adds the visible part of `points` and `faces`
-    bool IsInside(std::span<const Corner> shape) const; // whether `clip` contains all of it
+    bool IsInside(std::span<const Vertex> shape) const; // whether `clip` contains all of it
     void CutFaces();
     Vector4 Shown(const Color& color) const;
 
-    std::vector<Corner> points, whole, cut, other; // buffers, reused to avoid allocations
+    std::vector<Vertex> points, whole, cut, other; // buffers, reused to avoid allocations
     std::vector<Face> faces, wholeFaces;
     std::vector<Vector2> left, right;
     int width = 0, height = 0;
     bool inWorld = false;
-    std::vector<Corner> corners;
+    std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Draw> draws; // only `drawCount` are in use; the others keep their memory
     std::vector<Matrix4> views;
     int drawCount = 0, firstOfView = 0;
     Draw* current = nullptr;
-    std::unique_ptr<Card> card;
+    std::unique_ptr<Resources> resources;
 };

@@ -13,18 +13,24 @@ void AudioSource::Play()
 {
     Mixer::Stop(voice);
     voice = IsRunning() ? Mixer::Play(clip, Describe()) : 0;
-    if (voice && !std::exchange(isFollowed, true))
-        followed.emplace_back(this);
+    if (voice)
+        Follow();
 }
 
 void AudioSource::PlayOnce(std::string name)
 {
     Voice once = Describe();
     once.loop = false;
-    const VoiceId other = IsRunning() ? Mixer::Play(name, once) : 0;
-    if (other)
+    if (const VoiceId other = IsRunning() ? Mixer::Play(name, once) : 0)
+    {
         others.push_back(other);
-    if (other && !std::exchange(isFollowed, true))
+        Follow();
+    }
+}
+
+void AudioSource::Follow()
+{
+    if (!std::exchange(isFollowed, true))
         followed.emplace_back(this);
 }
 

@@ -23,6 +23,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     Voice Describe() const;
+    void Follow(); // adds this to the sources that UpdateAll updates
     bool Update();
     static void UpdateAll();
     static const bool joined;

@@ -397,8 +397,8 @@ void DrawOver()
     Glyphs::Instance().ClearWhenFull(); // texts are laid out again in the next frame
 }
 
-// Converts a pixel to the coordinates of Rectangle::Pixels on a canvas. Far outside of everything if the pixel doesn't
-// show the plane of a World canvas.
+// Converts a pixel to the coordinates of Rectangle::Pixels on a canvas. Returns a point far outside if the canvas is in
+// the world and not below that pixel.
 Vector2 OnCanvas(const Canvas& canvas, Vector2 pixel)
 {
     if (canvas.space != CanvasSpace::World)
@@ -554,7 +554,7 @@ Vector2 Interface::PointToPress(const Rectangle& place)
     if (!list)
         return place.Middle();
     const Rect whole = place.Pixels(), window = Rectangle::Of(list->Owner()).Pixels();
-    const auto shift = [](float low, float high, float from, float to) // moves the center there
+    const auto shift = [](float low, float high, float from, float to) // from the center to that of the visible part
     {
         const float first = std::max(low, from), last = std::min(high, to);
         return last - first > (high - low) / 3 ? (first + last - low - high) / 2 : 0;

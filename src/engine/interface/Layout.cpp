@@ -55,7 +55,7 @@ static Vector2 OnPixels(Vector2 place)
     return {whole(place.x), whole(place.y)};
 }
 
-// Returns the part of `clip` that a rotated mask leaves visible: inside the box around its corners.
+// Returns the part of `clip` within a mask. If the mask is rotated, this uses the upright box around it.
 static Rect Clipped(const Rect& clip, const Rect& mask, const Transform2& turned)
 {
     Vector2 low(clip.Right(), clip.Top()), high(clip.x, clip.y);

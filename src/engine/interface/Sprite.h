@@ -9,7 +9,7 @@ class GlTexture;
 
 struct Sprite
 {
-    const GlTexture* texture = nullptr; // null: not loaded yet, or missing
+    const GlTexture* texture = nullptr; // null until it is loaded
     // From the lower left corner of the texture. Upside down by default, because files start with the top row.
     Rect part{0, 1, 1, -1};
     Vector2 size{0, 0}; // pixels

@@ -10,11 +10,11 @@ class Text : public Graphic
 public:
     float size = 32;
     bool bold = false;
-    bool faint = false;     // the less prominent color of its ground
-    bool isWarning = false; // the warning color of its ground
+    bool faint = false;     // less prominent
+    bool isWarning = false; // in the warning color
     bool paragraph = false; // for long text: wraps before it shrinks, with more space between lines
     Anchor align = Anchor::TopLeft;
-    Color color;      // white: the color of its ground
+    Color color;      // white: the text color for the ground below it, see Graphic.h
     float accent = 0; // share of the accent color
     bool tags = true; // false: shows tags as plain text, for text that players typed
     float edge = 0;   // width of a dark outline, for text in front of the scene

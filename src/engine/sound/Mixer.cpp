@@ -277,7 +277,7 @@ void Mixer::Update(float seconds)
     if (hasOpened && (sinceLook += seconds) > often)
     {
         sinceLook = 0;
-        if (!output || output->IsLost()) // the sound server has quit, for example to restart
+        if (!output || output->IsLost()) // the sound server has quit
             Reopen();
     }
     if (blendTime < blendLength)

@@ -38,7 +38,7 @@ struct SoundClip // one entry of sounds.json
 class Mixer
 {
 public:
-    static bool Open(); // opens the sound card; not called in runs without sound
+    static bool Open(); // opens the sound card; false if there is none. Not called in runs without sound
     static void Close();
 
     // Returns null for an unknown clip and logs it once. Ignores notes in brackets: "drOMvex_ingame_01 (version2)".
@@ -58,7 +58,8 @@ public:
     // Snapshots are sets of group volumes in data/sounds/mixer.json. MoveTo fades to another one.
     static void MoveTo(std::string_view snapshot, float seconds);
     static std::string_view Snapshot();
-    static void SetValue(std::string_view name, float value); // "Music" and "Sounds" in decibels, "InGamePitch"
+    // "Music" and "Sounds" are volumes in decibels, "InGamePitch" is a factor for all sounds of the group Round.
+    static void SetValue(std::string_view name, float value);
     static float GetValue(std::string_view name);
 
     static void SetListener(Vector3 place, Vector3 right);

@@ -12,7 +12,7 @@ struct QuickRaceMap
     std::string postFix;                     // light and weather variant such as _Night; empty for the default
     std::string nameDecorative = "New Race"; // text key of the display name
     std::string mode;                        // race, hunt, trashball, delivery
-    std::string track;                       // level recipe, data/levels/<track>.json
+    std::string track;                       // races only: level recipe, data/levels/<track>.json
     int laps = 3;
     int unbeatable = 0;                // seconds; no car can finish the laps faster than this
     int rewardMoney = 0, rewardXP = 0; // for the winner
@@ -37,7 +37,7 @@ public:
     void AddTask(const std::string& key, float goal, int star);
     void ClearTasks() { listOfTasks.clear(); }
     void InitSubContractCondition(bool isDelivery); // sets the three default stars
-    // Renames the tasks about the final place for rounds of two teams, where places 1 to 3 are the winning team.
+    // Adapts the texts about the final place to rounds of two teams: places 1 to 3 are the winning team.
     void NameTeamPlaces();
     std::vector<std::string> GetListOfTexts() const; // one text per star
 };
@@ -58,7 +58,7 @@ struct ContractData
     std::string name = "New Contract";
     std::vector<SubContract> subContracts{kSubContractsCount};
     int openCondition = 0; // stars required, counted over the whole campaign
-    int contractLevel = 1; // player level; the XP reward is a fraction of the XP it takes
+    int contractLevel = 1; // player level; the XP reward is a fraction of the XP needed to reach it
     int fullRewardMoney = 0;
 
     float xpDeltha() const;

@@ -1,6 +1,6 @@
 #pragma once
-// The economy formulas behind prices and rewards. At run time the game only uses the rounding and the conversion to
-// crystals; the rest generates tables for balancing.
+// The economy formulas behind prices and rewards. The game itself only uses GetGoodMoneyCostFor10 and the values of the
+// resources in crystals; the rest generates tables for balancing.
 #include "engine/core/Component.h"
 #include "profile/ResourceCost.h"
 #include <array>
@@ -21,7 +21,7 @@ public:
     static constexpr float kCarParamsMultiperCost = 2.35f;
     static constexpr float scoresCarUpgradeMulA = 0.35f, scoresCarUpgradeMulB = 3, kAllLevelsA = 2.5f, kAllLevelsB = 5;
     static constexpr float kHitsCountA = -0.07f, kHitsCountB = 10, kSpeedHitChange = 0.05f, kAverageHitSpeed = 22;
-    static constexpr float armorMinimal = 10, armorMaximal = 400, armorMediana = 100; // this median halves damage
+    static constexpr float armorMinimal = 10, armorMaximal = 400, armorMediana = 100; // armorMediana halves damage
     static constexpr std::array<float, 3> gearARMallocation{1, 2, 3};                 // front, side, back
     static constexpr float kOnStartGold = 1000, kMultiplerGold = 2250, kMultiplerOnX2Gold = 350;
 
@@ -92,7 +92,7 @@ private:
     std::vector<FullCost> allLevelsFullCostTable;
 };
 
-// Upgrade costs of the four car parameters. Works like the tables above, with other factors.
+// Another version of GlobalCalculator's upgrade costs for the four car parameters, with different factors.
 class CarUpgradeCalculator : public Component
 {
 public:

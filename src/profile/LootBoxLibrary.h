@@ -23,12 +23,15 @@ public:
     int GetCraftCount(int level) const; // parts
     int GetXPReward(int level, Rarity rarity) const;
     int GetCraftCost(int level, Rarity rarity) const;            // gold
-    int partsCountToCraft() const { return _partsCountToCraft; } // parts from the first level to the last
+    int partsCountToCraft() const { return _partsCountToCraft; } // sum over the whole table
 
     // --- cards
     const std::vector<std::shared_ptr<LootDropDataShopItem>>& listOfAll() const { return _listOfAll; }
     LootDropDataShopItem* GetItemLootData(const ShopItemObj* item) const;
-    const std::vector<int>& rarityValues() const { return _rarityValues; } // initial counters, see LootBoxSave
+    const std::vector<int>& rarityValues() const
+    {
+        return _rarityValues;
+    } // initial counters, and their steps: see LootBoxSave
 
     // --- settings that can be updated after release
     using CraftTable = std::vector<std::vector<int>>;

@@ -63,7 +63,7 @@ private:
 class LootDropDataMoney : public LootDropData
 {
 public:
-    int count = 1000, addRandCount = 200; // minimum, and the maximum of a random extra
+    int count = 1000, addRandCount = 200; // minimum, and the upper limit of a random extra
     void InitWithValues(int newCount, int deltha) { count = newCount, addRandCount = deltha; }
     int GenerateCount() const;
     bool isCry() const { return GetLootType() == LootType::cry; }
@@ -152,7 +152,7 @@ private:
 struct PossibleCard
 {
     Rarity minCardQuality = Rarity::common;
-    int minCount = 1;
+    int minCount = 1; // parts
 };
 
 // Filter for loot types.

@@ -92,7 +92,7 @@ public:
     static std::vector<TaskReward>& EveryDayReward();
 
     void Save();       // writes the goals into the profile data
-    void ClearSaves(); // deletes all goals
+    void ClearSaves(); // deletes the mission and both events, and restarts the daily reward
     void UpdateAlertIconVisible();
     static std::string GetMissionIcon(std::string_view key);
 

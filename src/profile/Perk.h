@@ -9,7 +9,7 @@ class Image;
 // A bonus of an item while it is mounted. Perks of the same type add up.
 struct Perk
 {
-    enum class BonusType // stored by value in the tables
+    enum class BonusType // Perk.cpp has their texts in the same order
     {
         BonusAccel,
         BonusSpeed,

@@ -59,7 +59,7 @@ public:
     bool CheckTutorial(Tutorials tutorial) const;
     void CompleteAllTutorials(); // except the introductions to Delivery and Hunt
 
-    bool isOnGame() const { return _isOnGame; } // an online round is unfinished: leaving it counts as a loss
+    bool isOnGame() const { return _isOnGame; } // a round is unfinished, and leaving it costs trophies
     void SetOnGame(bool onGame) { _isOnGame = onGame; }
 
     CollectibleBoxSave& GetMVPbox();

@@ -30,7 +30,7 @@ public:
     int currentCar = 0;
     CarCustomization currentCustomization;                // gears and wheels, shared by all cars
     int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // selected power-ups
-    int& ChosenPowerUp(ShopItemTypes type);               // the field above for that type
+    int& ChosenPowerUp(ShopItemTypes type);               // the selected power-up of that type
     int typeControll = 0;
     int missionsCompleted = 0; // also the index of the current one
     std::string missionsSaveString, timeLimitedEventsSaveString;
@@ -39,8 +39,8 @@ public:
     Dictionary<BoosterType, int> boosterCounts;
     int scrapsCount = 0;
     int racesBeforeSpecialInApp = kRacesBeforeShowSpecialOfferOnStart;
-    std::int64_t timeToSwitchSpecialInApp = -1; // file time, -1 for none
-    bool isSpecialInAppCar = false;
+    std::int64_t timeToSwitchSpecialInApp = -1; // file time at which the special offer ends, -1 for none
+    bool isSpecialInAppCar = false;             // the special offer is a car, otherwise money
     std::string lastSpecialInAppShowed;
     int versionUpdate = 0;
     std::int64_t blackMarketLastCheck = 0; // file time

@@ -1,7 +1,7 @@
 #pragma once
 
 // Item types. An item is identified by its type and its index among the items of that type. The values are stored in
-// profiles and sent to other players.
+// profiles.
 enum class ShopItemTypes
 {
     error,

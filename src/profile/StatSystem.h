@@ -39,7 +39,7 @@ private:
 
     Dictionary<std::string, int> intVals;
     Dictionary<std::string, double> floatVals; // double: large float sums would lose small additions
-    int floatsavestep = 0;                     // additions since the last save
-    std::string keys;                          // a member to reuse its memory: races save every second
+    int floatsavestep = 0;                     // float additions, to save after a number of them
+    std::string keys;                          // a member to reuse its memory: Save() is called often during races
     static inline Ref<StatSystem> __instance;
 };

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-// A reward that is granted to the player once. It consists of amounts by name: "XP", "Coins", "Crystals".
+// A reward for the player: amounts by name, "XP", "Coins" and "Crystals".
 class TaskReward
 {
 public:
@@ -16,7 +16,7 @@ public:
     int ToCrystals() const { return rewardItems.Get("Crystals"); }
     Dictionary<std::string, int> ToDictionary() const; // only amounts above 0, for display
 
-    // Rewards from the shop are shared objects and can be granted repeatedly; others only once.
+    // Grants the reward. Only rewards with `isFromShop` can be granted again: bundles and daily rewards.
     void ReciveRewards(bool isFromShop);
 
     std::string ToString() const;           // format: 0#XP#150#Coins#500

@@ -194,53 +194,59 @@ void PlayerScriptCariera::SetContractTaskComplete(int cup, int contract, int sub
 
 // ---------------------------------------------------------------------------------------------------------- challenges
 
+static bool Contains(const std::vector<std::string>& names, const std::string& name)
+{
+    return std::find(names.begin(), names.end(), name) != names.end();
+}
+
+// The levels that challenges can take place on: races, or the other modes except deliveries.
+static std::vector<std::string> ChallengeLevels(const MapsHolderData& data, bool races)
+{
+    static const std::vector<std::string> never = {"City_Race_02", "Prom_Race_00", "Prom_Race_01"};
+    std::vector<std::string> levels;
+    for (const QuickRaceMap& map : data.quickRaceMaps)
+        if (map.IsRace() == races && !map.IsDeliveryWay() && !Contains(never, map.levelName) &&
+            !Contains(levels, map.levelName))
+            levels.push_back(map.levelName);
+    return levels;
+}
+
 const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(const MapsHolderData& data)
 {
-    static constexpr int Slots = 3;
-    static constexpr std::string_view never[] = {"City_Race_02", "Prom_Race_00", "Prom_Race_01"};
-    std::vector<std::string> races, others;
-    for (const QuickRaceMap& map : data.quickRaceMaps)
-        if (auto& list = map.IsRace() ? races : others;
-            !map.IsDeliveryWay() && std::find(std::begin(never), std::end(never), map.levelName) == std::end(never) &&
-            std::find(list.begin(), list.end(), map.levelName) == list.end())
-            list.push_back(map.levelName);
+    static constexpr std::size_t Slots = 3, MixedSlot = 1; // MixedSlot: not a race
+    currentChallengeMaps.resize(std::max(Slots, currentChallengeMaps.size()));
+    std::vector<std::string> used;
+    for (const ChallengeSave& slot : currentChallengeMaps)
+        used.push_back(slot.mapIndex());
 
     const DateTime now = RealTimeManager::Now();
-    const auto lasts = [](int slot) { return (50 + 60 * slot) * OneMinute; };
-    const auto isOver = [&](const ChallengeSave& slot, int number)
+    for (std::size_t i = 0; i < Slots; ++i)
     {
-        const bool isThere = // other versions of the game may have other maps
+        ChallengeSave& slot = currentChallengeMaps[i];
+        const DateTime end = now + (50 + 60 * TimeSpan(i)) * OneMinute;
+        const bool isKnown = // other versions of the game may have other maps
             std::ranges::find(data.quickRaceMaps, slot.mapIndex(), &QuickRaceMap::levelName) !=
             data.quickRaceMaps.end();
-        return !isThere || now > slot.expireDate() ||
-               slot.expireDate() > now + lasts(number); // the clock was ahead when it was created
-    };
-    const std::vector<std::string> everyRace = races, everyOther = others;
-    for (const ChallengeSave& slot : currentChallengeMaps)
-    {
-        std::erase(races, slot.mapIndex());
-        std::erase(others, slot.mapIndex());
-    }
-    for (int i = 0; i < Slots; ++i)
-    {
-        if (i >= int(currentChallengeMaps.size()))
-            currentChallengeMaps.emplace_back();
-        ChallengeSave& slot = currentChallengeMaps[std::size_t(i)];
-        if (!isOver(slot, i))
+        // If a challenge ends later than a new one would, the clock was ahead when it was created.
+        if (isKnown && now <= slot.expireDate() && slot.expireDate() <= end)
             continue;
-        // If all maps are in use, the slot keeps its map for another period.
-        const std::vector<std::string>&fresh = i == 1 ? others : races, &any = i == 1 ? everyOther : everyRace;
-        std::string map = fresh.empty() ? slot.mapIndex() : fresh[std::size_t(Dice::Int(0, int(fresh.size())))];
-        if (!any.empty() && std::find(any.begin(), any.end(), map) == any.end())
-            map = any.front();
-        if (i == 1 && !CheckTutorial(Tutorials::NewModes))
+
+        const std::vector<std::string> levels = ChallengeLevels(data, i != MixedSlot);
+        std::vector<std::string> unused = levels;
+        std::erase_if(unused, [&](const std::string& level) { return Contains(used, level); });
+        std::string map = slot.mapIndex(); // kept for another period if all levels are in use
+        if (!unused.empty())
+            map = unused[std::size_t(Dice::Int(0, int(unused.size())))];
+        else if (!levels.empty() && !Contains(levels, map))
+            map = levels.front();
+        if (i == MixedSlot && !CheckTutorial(Tutorials::NewModes))
             map = "Desert_Hunt_00";
         if (i == 0 && !CheckTutorial(Tutorials::Lootbox))
             map = "Desert_Race_03";
-        std::erase(races, map);
-        slot = ChallengeSave(map, now + lasts(i));
-        if (i < int(challengeSave.size()))
-            challengeSave[std::size_t(i)].clear(); // stars of the previous challenge
+        used.push_back(map);
+        slot = ChallengeSave(map, end);
+        if (i < challengeSave.size())
+            challengeSave[i].clear(); // stars of the previous challenge
     }
     PlayerScript::playerScript().Save();
     return currentChallengeMaps;

@@ -7,7 +7,7 @@
 
 static constexpr Rarity rarities[] = {Rarity::common, Rarity::rare, Rarity::mythic};
 
-static int BaseWeight(Rarity rarity)
+static int InitialCounter(Rarity rarity)
 {
     return LootBoxLibrary::instance().rarityValues().at(std::size_t(rarity));
 }
@@ -25,7 +25,7 @@ static void Normalise(Counters& counters)
 
 float LootBoxSave::GetRarityProbablity(Rarity rarity)
 {
-    return float(raritySaves.Get(rarity, BaseWeight(rarity)));
+    return float(raritySaves.Get(rarity, InitialCounter(rarity)));
 }
 
 float LootBoxSave::GetTypeProbablity(LootType type) const
@@ -42,7 +42,7 @@ void LootBoxSave::OptimizeRaritySettings()
 {
     for (const Rarity rarity : rarities)
         if (!raritySaves.Find(rarity))
-            raritySaves[rarity] = BaseWeight(rarity);
+            raritySaves[rarity] = InitialCounter(rarity);
     Normalise(raritySaves);
 }
 
@@ -52,19 +52,12 @@ void LootBoxSave::SaveLoot(const LootDropData& drawn, bool isType, bool isRarity
     if (isType)
     {
         ++typeSaves[drawn.lootType()];
-        int smallest = INT_MAX;
-        for (const auto& [type, count] : typeSaves)
-            smallest = std::min(smallest, count);
-        if (smallest > 1)
-            Normalise(typeSaves);
+        Normalise(typeSaves);
     }
     if (isRarity)
     {
-        const Rarity rarity = drawn.rarity();
-        if (!raritySaves.Find(rarity))
-            // Set the base weights first, otherwise the first draw would make its rarity more likely.
-            OptimizeRaritySettings();
-        raritySaves[rarity] += BaseWeight(rarity);
+        OptimizeRaritySettings(); // sets missing counters: the rarity must not start from 0
+        raritySaves[drawn.rarity()] += InitialCounter(drawn.rarity());
         OptimizeRaritySettings();
     }
 }

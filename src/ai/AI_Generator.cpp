@@ -85,7 +85,7 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
     }
     worn.upgradeLvl = bot.carProfile.level;
     worn.usedColor = DrawIndex(library.shop_Colors.size());
-    worn.usedDecal = DrawIndex(library.shop_Cars.at(std::size_t(bot.carProfile.index)).decals.size());
+    worn.usedDecal = DrawIndex(library.GetCar(bot.carProfile.index).decals.size());
     return bot;
 }
 
@@ -182,7 +182,7 @@ void AI_Generator::ChooseLooks(BotLineUp& lineUp)
     for (AI_BotData& bot : lineUp.bots)
     {
         CarCustomization& worn = bot.carProfile.customization;
-        worn.usedDecal = DrawIndex(library.shop_Cars.at(std::size_t(bot.carProfile.index)).decals.size());
+        worn.usedDecal = DrawIndex(library.GetCar(bot.carProfile.index).decals.size());
         Swap(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl);
         Swap(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl);
         Swap(ShopItemTypes::backGear, worn.usedBackGear, worn.usedBackGearLvl);

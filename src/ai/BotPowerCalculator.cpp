@@ -71,12 +71,12 @@ std::string Arm(ShopItemTypes type, float power, const std::vector<Vector2>& win
 
 const ShopCar& BotPowerCalculator::BestCar()
 {
-    return Library::instance().shop_Cars.at(6);
+    return Library::instance().GetCar(6);
 }
 
 const ShopCar& BotPowerCalculator::WorstCar()
 {
-    return Library::instance().shop_Cars.at(0);
+    return Library::instance().GetCar(0);
 }
 
 void BotPowerCalculator::OnStarted()

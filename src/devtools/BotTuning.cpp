@@ -98,8 +98,8 @@ void AI_forTest::TakeControls()
 void AI_forTest::ApplyLoadout()
 {
     data.carProfile.customization = cust;
-    Owner().Get<CarCustomizer>()->SetCustomization(&Library::instance().shop_Cars.at(std::size_t(myCar->model)), cust,
-                                                   data.weaponSkill, /*onlyWheel=*/false);
+    Owner().Get<CarCustomizer>()->SetCustomization(&Library::instance().GetCar(myCar->model), cust, data.weaponSkill,
+                                                   /*onlyWheel=*/false);
     DamagerRootNode& health = *myCar->GetRootNode();
     health.Heal(health.maxHP());
     Driver& driver = *botPlayerIndex;

@@ -83,7 +83,7 @@ void UI_CarConfigPanel::AddDecal(int& decal, const int& car)
     {
         return [=, &decal, &car]
         {
-            const int last = int(Library::instance().shop_Cars.at(std::size_t(car)).decals.size()) - 1;
+            const int last = int(Library::instance().GetCar(car).decals.size()) - 1;
             decal = last > 0 ? IntMove(decal, by, last) : 0;
         };
     };

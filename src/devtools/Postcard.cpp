@@ -48,7 +48,7 @@ void Postcard::PlaceCars() const
     const Library& library = Library::instance();
     for (std::size_t i = 0; i < std::min(cars.size(), std::size(places)); ++i)
     {
-        const ShopCar& model = library.shop_Cars.at(std::size_t(cars[i]));
+        const ShopCar& model = library.GetCar(cars[i]);
         const Vector3 place = track.empty() ? Vector3(0) : places[i];
         Object& car = Copy(Template(model.ModelName()), Owner().ToWorld({place.x, 0.1f, place.y}),
                            Owner().Rotation() * Turn(place.z, Up));

@@ -75,7 +75,7 @@ void Preloader::ShowWithoutLobby(std::shared_ptr<PreloaderMapSet> map)
 // ------------------------------------------------------------------------------------------------------------- players
 static const ShopCar& CarOf(int index)
 {
-    return Library::instance().shop_Cars.at(std::size_t(index));
+    return Library::instance().GetCar(index);
 }
 
 static void ShowPlayer(const Object& place, const ShopCar& car, const CarCustomization& loadout, int weapon,

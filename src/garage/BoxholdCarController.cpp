@@ -58,7 +58,7 @@ void BoxholdCarController::ShowCar(int indx)
 
 void BoxholdCarController::ShowCar(int indx, const CarCustomization& withCustomization)
 {
-    const ShopCar& carData = Library::instance().shop_Cars.at(std::size_t(indx));
+    const ShopCar& carData = Library::instance().GetCar(indx);
     if (car && car->carData != &carData)
         car->Owner().Destroy();
     if (!car)

@@ -25,7 +25,7 @@ void CenterWindow::ApplyComand(BoxholdCommands command)
         Show(infoPanel, false);
         Show(carPanel, false);
         Boxhold::UI_CarChanger::SilentSetCarStatic(
-            Library::instance().shop_Cars.at(std::size_t(PlayerScript::playerScript().data.currentCar)));
+            Library::instance().GetCar(PlayerScript::playerScript().data.currentCar));
         break;
     case BoxholdCommands::cars:
         SetVisible(true);

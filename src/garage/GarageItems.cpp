@@ -18,8 +18,7 @@ static ShopCar& ShownCar()
 {
     const auto* garage = Boxhold::DromvexShopController::instance.Get();
     const int shown = garage ? garage->selectedCar() : -1;
-    return Library::instance().shop_Cars.at(
-        std::size_t(shown >= 0 ? shown : PlayerScript::playerScript().data.currentCar));
+    return Library::instance().GetCar(shown >= 0 ? shown : PlayerScript::playerScript().data.currentCar);
 }
 
 std::vector<const ShopItemObj*> ListOf(ShopItemTypes type)

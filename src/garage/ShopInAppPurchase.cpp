@@ -161,7 +161,7 @@ const CarPack* ShopInAppPurchaseCarPacks::GetCarPack()
         return nullptr;
     // A car that the player already has would be nothing new, and a disabled one can't be driven.
     const bool isNew = !PlayerScript::playerScript().inventory().GetCar(pack->giveCarIndex);
-    return isNew && Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)).enabled ? pack : nullptr;
+    return isNew && Library::instance().GetCar(pack->giveCarIndex).enabled ? pack : nullptr;
 }
 
 const MoneyPack* ShopInAppPurchaseCarPacks::GetMoneyPack()
@@ -224,8 +224,8 @@ std::optional<SpecialOffer> ShopInAppPurchaseCarPacks::GetSpecialOffer()
     if (!IsNeedToShowSpecialOffer())
         return {};
     if (const CarPack* pack = IsTimeToShowCurrency() ? nullptr : GetCarPack())
-        return SpecialOffer{pack->keyAndroid, &Library::instance().shop_Cars.at(std::size_t(pack->giveCarIndex)),
-                            pack->cryBonus, pack->coinsBonus, pack->discount};
+        return SpecialOffer{pack->keyAndroid, &Library::instance().GetCar(pack->giveCarIndex), pack->cryBonus,
+                            pack->coinsBonus, pack->discount};
     const MoneyPack* pack = GetMoneyPack();
     if (!pack)
         return {};
@@ -253,7 +253,7 @@ static void Grant(const CarPack& pack)
     PlayerScript& player = PlayerScript::playerScript();
     if (player.data.IsNonConsumbleBuyed(pack.keyAndroid))
         return LogInfo(" >> ", pack.keyAndroid, " >> this item already owned");
-    Library::instance().shop_Cars.at(std::size_t(pack.giveCarIndex)).AddCards(1);
+    Library::instance().GetCar(pack.giveCarIndex).AddCards(1);
     if (Inventory::OwnedCar* car = player.inventory().GetCar(pack.giveCarIndex))
         car->level = car->customization.upgradeLvl = std::max(1, car->level);
     player.AddCry(pack.cryBonus, false);

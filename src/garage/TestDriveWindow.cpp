@@ -17,7 +17,7 @@ void TestDriveWindow::ShowTestDriveWindow(Action onRace, Action onCancel)
 {
     TestDriveWindow& own = FirstCopy(_instance, "TestDriveWindow", /*active*/ false);
     const PlayerScript& player = PlayerScript::playerScript();
-    const ShopCar& offered = Library::instance().shop_Cars.at(std::size_t(player.testCarIndex));
+    const ShopCar& offered = Library::instance().GetCar(player.testCarIndex);
     own.onRace = std::move(onRace);
     own.onCancale = std::move(onCancel);
     own.carName->SetText(offered.itemNameTranslated());

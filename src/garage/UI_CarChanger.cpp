@@ -15,7 +15,7 @@ using namespace Boxhold;
 void UI_CarChanger::OnStarted()
 {
     instance = this;
-    currentCar = &Library::instance().shop_Cars.at(std::size_t(PlayerScript::playerScript().data.currentCar));
+    currentCar = &Library::instance().GetCar(PlayerScript::playerScript().data.currentCar);
     DromvexShopController::onSelectObject.Add(this, &UI_CarChanger::CheckCarChange);
     Texts::onLanguage.Add(this, &UI_CarChanger::ShowName);
 }
@@ -112,7 +112,7 @@ void UI_CarChanger::UpdateBtns()
 
 void UI_CarChanger::ReciveThisCar()
 {
-    Library::instance().shop_Cars.at(std::size_t(currentCar->index)).AddCards(1);
+    Library::instance().GetCar(currentCar->index).AddCards(1);
     PlayerScript::playerScript().Save();
     UpdateBtns();
 }

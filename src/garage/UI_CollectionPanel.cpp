@@ -64,7 +64,7 @@ void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
 void UI_CollectionPanel::ClickCars()
 {
     AudioSystemManager::ClickSound("ui_tab");
-    ClickIndx(0, &Library::instance().shop_Cars.at(std::size_t(DromvexShopController::instance->selectedCar())));
+    ClickIndx(0, &Library::instance().GetCar(DromvexShopController::instance->selectedCar()));
 }
 
 void UI_CollectionPanel::ClickGears()

@@ -103,7 +103,7 @@ void UI_ReciveItemWindow::ShowReciveInAppWindow(int carIndex, bool isShowRemoveA
     LogInfo(" >>> Recive Item Window inApp\tcarIndex: ", carIndex);
     if (carIndex >= 0)
     {
-        const ShopCar& car = Library::instance().shop_Cars.at(std::size_t(carIndex));
+        const ShopCar& car = Library::instance().GetCar(carIndex);
         own.ShowModel(car);
         own.itemName->SetText(car.itemNameTranslated());
     }

@@ -43,7 +43,7 @@ void GameMissionController::SpawnCar(int index, bool isFromNet)
         RebornExistedCar(index, point.Position(), respawnRotation(point), isFromNet);
     else
     {
-        const ShopCar& model = Library::instance().shop_Cars.at(std::size_t(driver.carModel));
+        const ShopCar& model = Library::instance().GetCar(driver.carModel);
         const Object* prefab = model.cachedItem();
         if (!prefab)
             throw std::runtime_error(Join("there is no model of the car ", model.itemName));

@@ -97,6 +97,6 @@ void DriverData::Validate()
     check(ShopItemTypes::backGear, loadout.usedBackGear, &loadout.usedBackGearLvl);
     check(ShopItemTypes::wheels, loadout.usedWheel, &loadout.usedWheelLvl);
     check(ShopItemTypes::color, loadout.usedColor);
-    if (loadout.usedDecal < 0 || loadout.usedDecal >= int(library.shop_Cars[std::size_t(carModel)].decals.size()))
+    if (loadout.usedDecal < 0 || loadout.usedDecal >= int(library.GetCar(carModel).decals.size()))
         loadout.usedDecal = 0;
 }

@@ -61,6 +61,8 @@ public:
     const std::vector<ShopItemObj*>* ListByType(ShopItemTypes type) const;         // null for types without a list
     const std::vector<ShopItemObj*>* ItemsOfCategory(ShopItemTypes type) const;    // also null for gears
     ShopItemObj* GetShopItemOfTypeByIndex(ShopItemTypes type, int index) const;    // null if out of range
+    ShopCar& GetCar(int index) { return shop_Cars.at(std::size_t(index)); }
+    const ShopCar& GetCar(int index) const { return shop_Cars.at(std::size_t(index)); }
     ShopGear& GetFrontGear(int index) { return shop_FrontGears.at(std::size_t(index)); }
     ShopGear& GetSideGear(int index) { return shop_SideGears.at(std::size_t(index)); }
     ShopGear& GetBackGear(int index) { return shop_BackGears.at(std::size_t(index)); }

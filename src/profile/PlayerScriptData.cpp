@@ -58,7 +58,7 @@ void PlayerScriptData::Validate()
     check(ShopItemTypes::wheels, currentCustomization.usedWheel);
     for (Inventory::OwnedCar& own : inventory.cars)
     {
-        const ShopCar& car = library.shop_Cars[std::size_t(own.index)];
+        const ShopCar& car = library.GetCar(own.index);
         check(ShopItemTypes::color, own.customization.usedColor,
               library.GetNextValid(ShopItemTypes::color, car.defaultColor - 1)); // default colour or the next valid one
         int& decal = own.customization.usedDecal;

@@ -24,7 +24,7 @@ float DriverPower::RelativePower(const Driver& driver)
     Library& library = Library::instance();
     const Constants& range = library.constants();
     const CarCustomization& worn = driver.customization;
-    const ShopCar& car = library.shop_Cars.at(std::size_t(driver.carModel));
+    const ShopCar& car = library.GetCar(driver.carModel);
     const ShopGear& front = library.GetFrontGear(worn.usedFrontGear);
     const ShopGear& side = library.GetSideGear(worn.usedSideGear);
     const ShopGear& back = library.GetBackGear(worn.usedBackGear);

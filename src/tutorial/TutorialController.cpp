@@ -120,7 +120,7 @@ Routine TutorialController::DelayDisable(Ref<Object> go, float time)
 // ---------------------------------------------------------------------------------------------------------------- cars
 Driver& TutorialController::AddDriver(int carID)
 {
-    const ShopCar& model = Library::instance().shop_Cars.at(std::size_t(carID));
+    const ShopCar& model = Library::instance().GetCar(carID);
     Driver& driver = *_players.emplace_back(std::make_unique<Driver>("non"));
     driver.index = int(_players.size()) - 1;
     driver.powerups = std::make_unique<PowerUpsManager>(0, 0, 0, 0, 0, 0, driver);

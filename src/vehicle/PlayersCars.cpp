@@ -8,7 +8,7 @@
 
 CarScript& PlayerScript::GetCarInstance(int carIndex)
 {
-    const ShopCar& car = Library::instance().shop_Cars.at(std::size_t(carIndex < 0 ? data.currentCar : carIndex));
+    const ShopCar& car = Library::instance().GetCar(carIndex < 0 ? data.currentCar : carIndex);
     const Object* model = car.cachedItem();
     if (!model)
         throw std::runtime_error(Join("there is no model of the car ", car.itemName));

@@ -274,7 +274,7 @@ TEST_F(GeneratorTest, PowerPercentageSelectsWeaponsAndGears)
         const int gear = Calculator::GetRandomParam({0.1f, 0.4f, 0.8f, 0.9f}, {0.35f, 0.45f});
         EXPECT_TRUE(gear == 1 || gear == 2) << "one that fits, or the next better one";
         const DriverData driver = Calculator::GenerateDriver(float(draw) * 5);
-        EXPECT_TRUE(Catalogue().shop_Cars.at(std::size_t(driver.carModel)).enabled);
+        EXPECT_TRUE(Catalogue().GetCar(driver.carModel).enabled);
     }
     EXPECT_EQ(BotBalance::GetRelativePowerForRace(BotBalance::kRacesCount), BotBalance::kMaxPower);
 }

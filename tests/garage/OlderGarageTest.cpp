@@ -167,7 +167,7 @@ TEST_F(OlderGarageTest, RoundsReturnToTheOlderGarageWhileItExists)
 TEST_F(OlderGarageTest, DecalsAreChargedOnceOrNotAtAll)
 {
     EnterOlder();
-    const ShopDecal& decal = Catalogue().shop_Cars.at(std::size_t(Player().data.currentCar)).decals.at(1);
+    const ShopDecal& decal = Catalogue().GetCar(Player().data.currentCar).decals.at(1);
     const int price = decal.buyCostCoins();
     Player().SetGold(price - 1);
     Open("Menu/Decor");
@@ -215,7 +215,7 @@ TEST_F(OlderGarageTest, ItemsOfHigherLeaguesAreLocked)
 TEST_F(OlderGarageTest, DiscountedCarsAreChargedOnceOrNotAtAll)
 {
     EnterOlder();
-    const ShopCar& car = Catalogue().shop_Cars.at(2);
+    const ShopCar& car = Catalogue().GetCar(2);
     const FullCost price(120, /*isCrystalCost*/ true);
     GameConfig::instance().LoadFromString(
         Join("key,value\nDiscontCarIndex,", car.index, "\nDiscontCarFullPrice,200\nDiscontCarPrice,120\n"));

@@ -152,7 +152,7 @@ TEST_F(OlderPanelsTest, ReceivedItemsMayOfferAVideo)
     Enter();
     const auto show = [&]
     {
-        UI_ReciveItemWindow::ShowReciveItemWindow(UI_ReciveItemWindow::WindowType::buy, Catalogue().shop_Cars.at(1));
+        UI_ReciveItemWindow::ShowReciveItemWindow(UI_ReciveItemWindow::WindowType::buy, Catalogue().GetCar(1));
         person.WaitFor("ReciveItemWindow/Screen/Claim");
     };
     show();

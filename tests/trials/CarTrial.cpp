@@ -19,7 +19,7 @@ static constexpr float LongestLap = 90; // seconds
 
 static CarScript& PlaceCar(int model, int level, Vector3 at, const Quaternion& rotation)
 {
-    const ShopCar& entry = Library::instance().shop_Cars.at(std::size_t(model));
+    const ShopCar& entry = Library::instance().GetCar(model);
     CarScript& car = Copy(Template<CarScript>(entry.ModelName()), at, rotation);
     CarCustomization loadout;
     loadout.upgradeLvl = level;

@@ -39,7 +39,7 @@ struct WallTest : CarTest
     }
     CarScript& AddCarWithGear(int model, int frontGear, Vector3 at, float yaw)
     {
-        const ShopCar& entry = Library::instance().shop_Cars.at(std::size_t(model));
+        const ShopCar& entry = Library::instance().GetCar(model);
         CarScript& car = Copy(Template<CarScript>(entry.ModelName()), at, Turn(yaw, Up));
         CarCustomization worn;
         worn.usedFrontGear = frontGear;

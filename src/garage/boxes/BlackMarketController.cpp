@@ -90,8 +90,7 @@ BlackMarketSave BlackMarketController::GenerateUsefulCard()
 {
     const Library& library = Library::instance();
     const LootBoxLibrary& loot = LootBoxLibrary::instance();
-    const auto carOf = [&](const Inventory::OwnedCar& own) -> const ShopCar&
-    { return library.shop_Cars.at(std::size_t(own.index)); };
+    const auto carOf = [&](const Inventory::OwnedCar& own) -> const ShopCar& { return library.GetCar(own.index); };
     const auto& cars = PlayerScript::playerScript().inventory().cars;
 
     float best = library.shop_Cars.front().Power(0);
@@ -111,8 +110,7 @@ BlackMarketSave BlackMarketController::GenerateUsefulCard()
         if (score > bestScore)
             bestScore = score, choice = own.index;
     }
-    return {.itemType = BlackMarketItemType::card,
-            .idValue = std::max(0, SortedIndex(&library.shop_Cars.at(std::size_t(choice))))};
+    return {.itemType = BlackMarketItemType::card, .idValue = std::max(0, SortedIndex(&library.GetCar(choice)))};
 }
 
 bool BlackMarketController::IsKnown()

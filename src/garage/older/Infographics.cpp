@@ -21,7 +21,7 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
 {
     constexpr int mostDamage = 750;
     const Library& library = Library::instance();
-    const ShopCar& car = library.shop_Cars.at(std::size_t(ownedCar.index));
+    const ShopCar& car = library.GetCar(ownedCar.index);
     if (logoImage)
         logoImage->sprite =
             CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
@@ -57,7 +57,7 @@ void UI_infographicsCarBuy::SetValues(const ShopCar& car)
 
 void UI_infographicsCarUpgrade::SetValue(const Inventory::OwnedCar& car, int /*param*/)
 {
-    const ShopCar& item = Library::instance().shop_Cars.at(std::size_t(car.index));
+    const ShopCar& item = Library::instance().GetCar(car.index);
     Owner().SetActive(true);
     upgradeText->SetText(Join(car.level + 1));
     parts->SetText(item.IsMaxLevel() ? Texts::Get("ID_ui_max_level", "ui")

@@ -115,7 +115,7 @@ Routine ShopController::ShowCar()
     co_yield NextFrame();
     const int index = CarToShow();
     const bool isAnother = !car() || index != currentCar();
-    UI_CarChanger::SilentSetCarStatic(Library::instance().shop_Cars.at(std::size_t(index))); // also its name and level
+    UI_CarChanger::SilentSetCarStatic(Library::instance().GetCar(index)); // also its name and level
     if (!isAnother)
         co_return;
     co_yield NextStep(); // wait until the car stands on the ground

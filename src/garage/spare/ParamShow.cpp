@@ -22,7 +22,7 @@ static const ShopItemObj* LookedAt()
 
 static const ShopCar& Car(int index)
 {
-    return Library::instance().shop_Cars.at(std::size_t(index));
+    return Library::instance().GetCar(index);
 }
 
 void UI_ParamShowBasic::OnCreated()

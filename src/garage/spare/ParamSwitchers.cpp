@@ -82,7 +82,7 @@ void UI_ParamSwitcher::MoveParam(bool isIncrement)
     const ShopItemTypes kind = paramIndex < int(std::size(kinds)) ? kinds[paramIndex] : ShopItemTypes::error;
     std::vector<const ShopItemObj*> items;
     if (kind == ShopItemTypes::decal)
-        for (const ShopDecal& decal : Library::instance().shop_Cars.at(std::size_t(currentCar)).decals)
+        for (const ShopDecal& decal : Library::instance().GetCar(currentCar).decals)
             items.push_back(&decal);
     else if (kind != ShopItemTypes::error)
         items = ListOf(kind);
@@ -112,7 +112,7 @@ void UI_ParamSwitcherDecal::MoveParam(bool isIncrement)
     if (!car)
         return;
     std::vector<const ShopItemObj*> decals;
-    for (const ShopDecal& decal : Library::instance().shop_Cars.at(std::size_t(currentCar)).decals)
+    for (const ShopDecal& decal : Library::instance().GetCar(currentCar).decals)
         decals.push_back(&decal);
     Step(isIncrement, int(decals.size()), &decals);
     CarCustomization changed = car->customization;

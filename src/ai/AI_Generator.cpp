@@ -94,16 +94,16 @@ BotLineUp AI_Generator::ForChallenge()
     constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // shares of the top speed
     constexpr float kBotDropSpeedTropyes = 100; // from this number on, bots don't slow down for beginners
     constexpr int bots = 6;
-    const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    const int trophies = cariera.trophies();
+    PlayerScript& player = PlayerScript::playerScript();
+    const int trophies = player.cariera.trophies();
     const float settled = Clamp01(float(trophies) / Settled);
-    const int own = PlayerScript::playerScript().data.GetCurrentCarCustomization().upgradeLvl;
+    const int own = player.data.GetCurrentCarCustomization().upgradeLvl;
     const BotTable& table = BotTable::instance();
     const float pace = table.botDropSpeedOnStart.At(Clamp01(float(trophies) / kBotDropSpeedTropyes));
     const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // the speed in regular races
     // The bots' cars depend on trophies and may not match the player's, so the latest results adjust the speed.
     const float start = pace * kBotDropSpeed + 1 - kBotDropSpeed;
-    const float speed = std::min(start, usual) + perWin * float(cariera.raceForm) * settled;
+    const float speed = std::min(start, usual) + perWin * float(player.cariera.raceForm) * settled;
     BotLineUp lineUp{std::min(speed, fastest), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {
@@ -119,7 +119,7 @@ BotLineUp AI_Generator::ForChallenge()
 BotLineUp AI_Generator::ForQuickRace(GameType type)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);
-    const int league = PlayerScript::playerScript().cariera.league();
+    const int league = PlayerScript::playerLeague();
     BotLineUp bots = Between(all, type == GameType::race ? RaceStrength() : float(league - 1));
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)

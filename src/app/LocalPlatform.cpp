@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/storage/Preferences.h"
+#include <random>
 
 static std::string StepsKey(std::string_view achievement)
 {
@@ -78,6 +79,20 @@ int LocalPlatform::ScheduleNotification(DateTime due, std::string_view title, st
 void LocalPlatform::CancelNotification(int id)
 {
     LogInfo("no notification ", id, " any more");
+}
+
+std::string LocalPlatform::DeviceID()
+{
+    constexpr const char* key = "DeviceUID";
+    std::string id = Preferences::GetText(key);
+    if (id.empty())
+    {
+        std::random_device source;
+        for (int i = 0; i < 32; ++i)
+            id += "0123456789abcdef"[source() & 15];
+        Preferences::SetText(key, id);
+    }
+    return id;
 }
 
 double LocalPlatform::Progress(std::string_view achievement)

@@ -31,6 +31,7 @@ public:
     int ScheduleNotification(DateTime due, std::string_view title, std::string_view text); // returns its id
     void CancelNotification(int id);
 
+    static std::string DeviceID();                        // random, generated on first use
     static double Progress(std::string_view achievement); // percent
     static int Steps(std::string_view achievement);
     static int Score();

@@ -63,7 +63,7 @@ static DriverData Loadout()
                 return index;
     };
     const Library& library = Library::instance();
-    DriverData brings = PlayerScript::playerScript().GetDriverData(false);
+    DriverData brings = DriverData::OfPlayer();
     brings.fireWeapIndex = any(library.shop_PowerUpFire);
     brings.dropWeapIndex = any(library.shop_PowerUpDrop);
     brings.buffWeapIndex = any(library.shop_PowerUpBuff);
@@ -78,9 +78,9 @@ Routine OnlineDriver::Join()
         co_yield NextFrame();
     const QuickRaceMap* const map = MapsHolderData::instance().Find(_mode);
     const DriverData::Bytes brings = Loadout().ToByteArray();
-    const auto join = std::make_shared<Client::JoinMatchMakerTask>(RoomTypeOf(map ? map->mode : _mode),
-                                                                   PlayerScript::playerScript().level(),
-                                                                   Network::ByteArray(brings.begin(), brings.end()));
+    const auto join =
+        std::make_shared<Client::JoinMatchMakerTask>(RoomTypeOf(map ? map->mode : _mode), PlayerScript::playerLevel(),
+                                                     Network::ByteArray(brings.begin(), brings.end()));
     join->AddOnFail([](Client::JoinMatchMakerTask& failed)
                     { LogError("JoinMatchMakerTask failed\t", failed.FailReason().Text()); });
     join->Launch();

@@ -140,14 +140,15 @@ void UI_Cup::Translate()
 
 void UI_Cup::CheckUpdateCUP()
 {
-    const int stars = PlayerScript::playerScript().GetTotalContractStarsCount(), all = GetContractAllCount();
-    const bool isCompleted = PlayerScript::playerScript().IsCupCompleted(cupID);
+    PlayerScript& player = PlayerScript::playerScript();
+    const int stars = player.GetTotalContractStarsCount(), all = GetContractAllCount();
+    const bool isCompleted = player.IsCupCompleted(cupID);
     haveContractsText->SetText(Join("<b>", stars, "</b>/", all));
     filler->fill = Clamp01(float(stars) / float(all));
     completeTextObject->SetActive(isCompleted);
     reward->SetActive(!isCompleted);
     cryRewardText->SetText(MoneyFormater::IntToMoneyString(Cup(cupID).rewardCry));
-    const int toNextBox = Inventory::kStarsPerBox - PlayerScript::playerScript().inventory().CheckedStarsCount();
+    const int toNextBox = Inventory::kStarsPerBox - player.inventory().CheckedStarsCount();
     forBox->SetActive(all - stars >= toNextBox);
 }
 

@@ -168,7 +168,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         co_yield NextFrame();
     }
     const DriverData::Bytes brings = GetMyCarSpecialization().ToByteArray();
-    const auto join = std::make_shared<JoinMatchMakerTask>(RoomTypeOf(modeMask), PlayerScript::playerScript().level(),
+    const auto join = std::make_shared<JoinMatchMakerTask>(RoomTypeOf(modeMask), PlayerScript::playerLevel(),
                                                            Dromvex::Network::ByteArray(brings.begin(), brings.end()));
     join->AddOnComplete({this, [this](JoinMatchMakerTask&)
                          {
@@ -189,7 +189,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
 
 DriverData UI_GlobalMultiplayerMode::GetMyCarSpecialization()
 {
-    DriverData brings = PlayerScript::playerScript().GetDriverData(/*truck*/ false);
+    DriverData brings = DriverData::OfPlayer();
     brings.name.clear(); // sent separately
     return brings;
 }

@@ -1,5 +1,6 @@
 #include "profile/AndroidCloudSave.h"
 
+#include "app/LocalPlatform.h"
 #include "app/ProfileStatistic.h"
 #include "engine/storage/Files.h"
 #include <filesystem>
@@ -88,7 +89,7 @@ AndroidCloudSave::SaveItem AndroidCloudSave::SaveItem::FromGame()
     };
     read(PlayerScript::KeyInventory, item.data, "Export data ", "No Data");
     read(PlayerScript::KeyCariera, item.carriera, "Export carriera ", "No Carriera");
-    item.lastDevice = PlayerScript::DeviceUID() + "~" + PlayerScript::saveIdentificator();
+    item.lastDevice = LocalPlatform::DeviceID() + "~" + PlayerScript::saveIdentificator();
     item.statistic = ProfileStatistic::GetSaveString();
     return item;
 }

@@ -30,7 +30,7 @@ bool CollectibleBoxSave::Consume()
         return false;
     m_count = 0;
     m_startDate = Today() <= m_startDate ? Today() + OneDay : Today();
-    ProfileServices::GiveBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerScript().league()));
+    ProfileServices::GiveBox(LootBoxUnopened(m_lootBoxInex, PlayerScript::playerLeague()));
     return true;
 }
 

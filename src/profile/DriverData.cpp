@@ -3,6 +3,7 @@
 #include "app/TextTools.h"
 #include "profile/Library.h"
 #include "profile/LootBoxLibrary.h"
+#include "profile/PlayerScript.h"
 
 static constexpr std::size_t LoadoutStart = 8;
 static constexpr std::uint8_t End = 255; // marks the end of the loadout, so all values must be below 255
@@ -13,6 +14,32 @@ static constexpr std::size_t LevelsStart = 20;
 static constexpr int CarCustomization::* levels[] = {
     &CarCustomization::usedFrontGearLvl, &CarCustomization::usedSideGearLvl, &CarCustomization::usedBackGearLvl,
     &CarCustomization::usedWheelLvl};
+
+DriverData DriverData::OfPlayer(bool truck)
+{
+    PlayerScriptData& player = PlayerScript::playerScript().data;
+    DriverData driver;
+    driver.name = player.name;
+    driver.customization = player.GetCurrentCarCustomization();
+    if (truck)
+    {
+        driver.carModel = -1;
+        driver.fireWeapIndex = 3, driver.dropWeapIndex = 4, driver.buffWeapIndex = 3;
+        return driver;
+    }
+    const auto levelOf = [&player](ShopItemTypes type, int index)
+    {
+        const Inventory::PowerUp* powerUp = player.inventory.GetPowerUp(type, index);
+        return powerUp ? powerUp->upgradeLevel : 0;
+    };
+    driver.carModel = player.currentCar;
+    driver.fireWeapIndex = player.weaponSkill, driver.dropWeapIndex = player.dropSkill;
+    driver.buffWeapIndex = player.supportSkill;
+    driver.fireWeapLvl = levelOf(ShopItemTypes::powerUpFire, player.weaponSkill);
+    driver.dropWeapLvl = levelOf(ShopItemTypes::powerUpDrop, player.dropSkill);
+    driver.buffWeapLvl = levelOf(ShopItemTypes::powerUpBuff, player.supportSkill);
+    return driver;
+}
 
 DriverData::Bytes DriverData::ToByteArray() const
 {

@@ -18,6 +18,9 @@ public:
     int dropWeapIndex = 0, dropWeapLvl = 0;
     int buffWeapIndex = 0, buffWeapLvl = 0;
 
+    // The player's current car and weapons, or the delivery truck with its own weapons.
+    static DriverData OfPlayer(bool truck = false);
+
     Bytes ToByteArray() const;
     // Doesn't check the values: call Validate() before using them as indexes.
     static DriverData Parse(std::span<const std::uint8_t> bytes);

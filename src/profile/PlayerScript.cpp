@@ -1,6 +1,7 @@
 #include "profile/PlayerScript.h"
 
 #include "app/Constants.h"
+#include "app/LocalPlatform.h"
 #include "app/PluginsManager.h"
 #include "app/PluginsManagerTracker.h"
 #include "engine/storage/Preferences.h"
@@ -8,7 +9,6 @@
 #include "profile/Campaign.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
-#include "profile/TestDriveOffer.h"
 #include <charconv>
 #include <random>
 
@@ -256,30 +256,6 @@ void PlayerScript::SetNewName(std::string_view newName)
     onNameChange();
 }
 
-DriverData PlayerScript::GetDriverData(bool truck)
-{
-    const auto levelOf = [this](ShopItemTypes type, int index)
-    {
-        const Inventory::PowerUp* powerUp = inventory().GetPowerUp(type, index);
-        return powerUp ? powerUp->upgradeLevel : 0;
-    };
-    DriverData driver;
-    driver.name = data.name;
-    driver.carModel = truck ? -1 : data.currentCar;
-    driver.customization = data.GetCarCustomization(data.currentCar);
-    if (truck)
-    {
-        driver.fireWeapIndex = 3, driver.dropWeapIndex = 4, driver.buffWeapIndex = 3;
-        return driver;
-    }
-    driver.fireWeapIndex = data.weaponSkill, driver.dropWeapIndex = data.dropSkill;
-    driver.buffWeapIndex = data.supportSkill;
-    driver.fireWeapLvl = levelOf(ShopItemTypes::powerUpFire, data.weaponSkill);
-    driver.dropWeapLvl = levelOf(ShopItemTypes::powerUpDrop, data.dropSkill);
-    driver.buffWeapLvl = levelOf(ShopItemTypes::powerUpBuff, data.supportSkill);
-    return driver;
-}
-
 bool PlayerScript::FindTestCar()
 {
     Library& library = Library::instance();
@@ -302,17 +278,6 @@ bool PlayerScript::FindTestCar()
     testCustomization.usedFrontGear = testCustomization.usedSideGear = testCustomization.usedBackGear = 2;
     testCustomization.UpdatePerkList(testCarIndex);
     return true;
-}
-
-DriverData PlayerScript::TakeTestDrive()
-{
-    DriverData driver = GetDriverData(false);
-    driver.carModel = testCarIndex;
-    driver.customization = CarCustomization(testCustomization, testCarIndex);
-    testDrive = false;
-    TestDriveOffer::Begin(testCarIndex, testCustomization);
-    data.NeedShowCar();
-    return driver;
 }
 
 // ------------------------------------------------------------------------------------------------------------ campaign
@@ -478,29 +443,16 @@ void PlayerScript::SetDisconnectGMPError(std::string_view newError)
 
 // ------------------------------------------------------------------------------------------------------------ identity
 
-std::string PlayerScript::DeviceUID()
-{
-    std::string uid = Preferences::GetText("DeviceUID");
-    if (uid.empty())
-    {
-        std::random_device source;
-        for (int i = 0; i < 32; ++i)
-            uid += "0123456789abcdef"[source() & 15];
-        Preferences::SetText("DeviceUID", uid);
-    }
-    return uid;
-}
-
 std::string PlayerScript::ID()
 {
     // Don't use Dice here: it would change the sequence of random numbers in the first round after the start.
     static const auto __uniqueGeneratedID = 1 + std::random_device()() % 999999;
-    return Join(DeviceUID(), __uniqueGeneratedID);
+    return Join(LocalPlatform::DeviceID(), __uniqueGeneratedID);
 }
 
 std::string PlayerScript::saveIdentificator()
 {
-    return Preferences::Has(KeySaveID) ? Preferences::GetText(KeySaveID) : DeviceUID();
+    return Preferences::Has(KeySaveID) ? Preferences::GetText(KeySaveID) : LocalPlatform::DeviceID();
 }
 
 void PlayerScript::SetSaveIdentificator(std::string_view value)

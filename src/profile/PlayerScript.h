@@ -1,9 +1,7 @@
 #pragma once
-// Owns the player's profile and is the only access to it: money, XP and level, items and loadout, campaign and maps.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/SavedRecord.h"
-#include "profile/DriverData.h"
 #include "profile/PlayerScriptCariera.h"
 #include "profile/PlayerScriptData.h"
 #include "profile/ResourceCost.h"
@@ -11,71 +9,60 @@
 class CarScript;
 class ShopGear;
 
+// The player's profile. The rest of the game reads and changes it through playerScript().
 class PlayerScript : public Component
 {
 public:
     static PlayerScript& playerScript(); // created and loaded on first use
 
-    PlayerScriptData data;
-    PlayerScriptCariera cariera;
+    PlayerScriptData data;       // money, XP, items and settings
+    PlayerScriptCariera cariera; // tutorials, campaign, challenges and trophies
     Inventory& inventory() { return data.inventory; }
+
+    // Requests a save of the whole profile. All requests of a frame are combined and written at its end. Requests are
+    // ignored while data.isSavesEnabled() is false.
+    void Save();
 
     static inline Signal<> onMoneyChange;
     static inline Signal<int, int> onRateChange; // XP before and after
     static inline Signal<> onNameChange;
 
-    // --- money. BuyBy... returns false and takes nothing if there is too little money. The caller saves the profile.
+    // --- money: gold (coins) and crystals
+    static int playerCoins(); // 0 if no profile is loaded
+    static int playerCry();
     int GetGold();
     int GetCry();
+    void AddGold(int amount, bool isFromShop);
+    void AddCry(int amount, bool isFromShop);
+    // BuyBy... returns false and takes nothing if there is too little money. The caller saves the profile.
+    bool BuyByGold(int price);
+    bool BuyByCrystals(int price);
     // SetGold and SetCry neither save nor notify anyone. They return the masked value that is stored in the
     // preferences.
     int SetGold(int value);
     int SetCry(int value);
-    void AddGold(int amount, bool isFromShop);
-    void AddCry(int amount, bool isFromShop);
-    bool BuyByGold(int price);
-    bool BuyByCrystals(int price);
-    FullCost myMoneyAndRes() { return {GetGold(), false}; }
-    static int playerCoins(); // 0 if no profile is loaded
-    static int playerCry();
 
     // --- XP, level, league
-    int GetRate();
-    void AddRate(int amount);
-    int level();
-    static int GetLevelByRate(int rate);
-    void Reset_wasRateCalculated();
-    int league() const { return cariera.league(); }
     static int playerLevel(); // 1 if no profile is loaded
     static int playerLeague();
     static int playerTrophies();
+    int GetRate(); // XP
+    void AddRate(int amount);
+    int level();
+    int league() const { return cariera.league(); }
+    static int GetLevelByRate(int rate);
+    void Reset_wasRateCalculated(); // call after changing the stored XP
 
-    // --- items and loadout
+    // --- name, items and cars
+    void SetNewName(std::string_view newName);
     Inventory::OwnedCar* GetCurrentCar() { return inventory().GetCar(data.currentCar); }
     int GetCustomizationByType(ShopItemTypes type); // index of the mounted item, -1 for types without a slot
     static bool IsBuyed(ShopItemTypes type, int index, int parentCarIndex);
     static bool isUsed(ShopItemTypes type, int index);
-    void SetNewName(std::string_view newName);
-    // Returns the index of the next gear to buy in shop order, or `my` if none is left.
-    static int SearchGear(std::span<const ShopGear> gears, int my);
-
     CarScript& GetCarInstance(int carIndex = -1); // a new car with the default look; -1: current car
     CarScript& GetCar(int carIndex = -1);         // a new car with the player's loadout
-    // The player's car and weapons for the next round. The delivery truck has its own weapons.
-    DriverData GetDriverData(bool truck);
 
-    // --- test drive of a car that the player doesn't own
-    bool testDrive = false; // the next round is a test drive
-    CarCustomization testCustomization;
-    int testCarIndex = 0;
-    bool FindTestCar(); // picks the car; false if none is left
-    DriverData TakeTestDrive();
-
-    // --- campaign
-    bool winSubContract = false, winSubContractFirstTime = false; // set by the last round
-    static constexpr int OnlineMenu = 3;
-    int returningFromGame = -1; // play menu to open in the garage, -1 for none
-    bool isJustStarted = true;  // true until the garage is opened for the first time
+    // --- campaign and records
     int GetTotalContractStarsCount() const;
     ContractSave* GetContractSave(int contract, int cup); // null if never played
     void SetContractMapComplete(int contract, int subContract, int cup, int place);
@@ -97,20 +84,25 @@ public:
     float BotDowngradeSpeedMultipler() const { return data.BotDowngradeSpeedMultipler(); }
     float BotDowngradeHealthMultipler() const { return data.BotDowngradeHealthMultipler(); }
 
-    // --- last error of an online round; reading it clears it. Not used by the game
-    std::string lastGlobalMultiplayerError();
-    void SetDisconnectGMPError(std::string_view newError); // key in the sheet "mp", or plain text
-    bool IsGlobalMultiplayerError() const { return !_lastGlobalMultiplayerError.empty(); }
+    // --- messages between the garage and the rounds. They aren't saved.
+    bool winSubContract = false, winSubContractFirstTime = false; // set by the last round
+    static constexpr int OnlineMenu = 3;
+    int returningFromGame = -1; // play menu to open in the garage, -1 for none
+    bool isJustStarted = true;  // true until the garage is opened for the first time
+    bool testDrive = false;     // the next round is a test drive of the following car
+    int testCarIndex = 0;
+    CarCustomization testCustomization;
+    bool FindTestCar(); // picks a car that the player doesn't own; false if none is left
 
-    // --- saving. Save() requests are combined and written at the end of the frame. They are ignored while
-    // data.isSavesEnabled() is false.
-    void Save();
+    // --- files
     void SaveNow(); // writes a requested save immediately, for when the game may not run another frame
-    static inline std::string specialKey; // prefix of the profile's file names, for one save only
+    void Replace(PlayerScriptData newData, PlayerScriptCariera newCariera); // replaces the profile and saves it
+    void ClearSavesAndAlly();                                               // resets everything to a new profile
+    static void ClearCache(); // deletes all files and preferences, but not the cloud save
     static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt";
+    static inline std::string specialKey; // prefix of the profile's file names, for one save only
     bool LoadCariera();
     bool LoadData();
-    void Replace(PlayerScriptData newData, PlayerScriptCariera newCariera); // replaces the profile and saves it
     void KillSave();
     static std::string SaveDataPath(std::string_view filename);
     template <class T>
@@ -128,17 +120,21 @@ public:
     {
         return LoadRecord(path, record);
     }
-    static void ClearCache(); // deletes all files and preferences, but not the cloud save
-    void ClearSavesAndAlly(); // resets everything to a new profile
 
-    static std::string ID();        // identifies this device and run of the game
-    static std::string DeviceUID(); // generated once per device
-    static std::string saveIdentificator();
+    static std::string ID();                // identifies this device and run of the game
+    static std::string saveIdentificator(); // identifies the profile in cloud saves
+
+    // --- not used by the game
     static void SetSaveIdentificator(std::string_view value);
-    bool isLocalSaves() const; // not used by the game
+    bool isLocalSaves() const;
     void SetIsLocalSaves(bool on);
-
-    // --- unused helpers
+    // Last error of an online round. Reading it clears it.
+    std::string lastGlobalMultiplayerError();
+    void SetDisconnectGMPError(std::string_view newError); // key in the sheet "mp", or plain text
+    bool IsGlobalMultiplayerError() const { return !_lastGlobalMultiplayerError.empty(); }
+    FullCost myMoneyAndRes() { return {GetGold(), false}; }
+    // Returns the index of the next gear to buy in shop order, or `my` if none is left.
+    static int SearchGear(std::span<const ShopGear> gears, int my);
     // Returns the next index after `cur` whose flag is set, wrapping around, or -1 if there is none. With useNull,
     // passing the end returns -1 as well.
     static int GetNextAvaibleProperty(int cur, const std::vector<bool>& arr, bool useNull);

@@ -20,8 +20,6 @@ void PlayerScriptData::UseDefaultSettings()
     MissionManager::Forget(); // the goals belong to the old profile
 
     Library& library = Library::instance();
-    for (ShopColor& color : library.shop_Colors)
-        color.AddCards(1);
     for (const auto type :
          {ShopItemTypes::car, ShopItemTypes::wheels, ShopItemTypes::frontGear, ShopItemTypes::sideGear,
           ShopItemTypes::backGear, ShopItemTypes::powerUpBuff, ShopItemTypes::powerUpFire, ShopItemTypes::powerUpDrop})

@@ -3,7 +3,9 @@
 #include "app/Constants.h"
 #include "combat/PowerUpsManager.h"
 #include "engine/maths/Dice.h"
+#include "profile/DriverData.h"
 #include "profile/PlayerScript.h"
+#include "profile/TestDriveOffer.h"
 #include "round/DriverPower.h"
 #include "round/OnlineRound.h"
 #include "round/RoundView.h"
@@ -23,12 +25,19 @@ Driver::~Driver() = default;
 
 std::unique_ptr<Driver> Driver::CreateDriver(bool truck)
 {
-    return std::make_unique<Driver>(PlayerScript::ID(), PlayerScript::playerScript().GetDriverData(truck));
+    return std::make_unique<Driver>(PlayerScript::ID(), DriverData::OfPlayer(truck));
 }
 
 std::unique_ptr<Driver> Driver::CreateTestDriver()
 {
-    return std::make_unique<Driver>(PlayerScript::ID(), PlayerScript::playerScript().TakeTestDrive());
+    PlayerScript& player = PlayerScript::playerScript();
+    DriverData driver = DriverData::OfPlayer();
+    driver.carModel = player.testCarIndex;
+    driver.customization = CarCustomization(player.testCustomization, player.testCarIndex);
+    player.testDrive = false;
+    TestDriveOffer::Begin(player.testCarIndex, player.testCustomization);
+    player.data.NeedShowCar();
+    return std::make_unique<Driver>(PlayerScript::ID(), driver);
 }
 
 bool Driver::IsHero() const

@@ -104,7 +104,7 @@ TEST_F(UpgradeTest, EveryUpgradeHasTheEffectThatTheGarageShows)
             std::vector<float> before;
             for (int level = 0;; ++level)
             {
-                const DriverData brings = Player().GetDriverData(false);
+                const DriverData brings = DriverData::OfPlayer();
                 DriverData online = DriverData::Parse(brings.ToByteArray());
                 online.Validate();
                 const std::vector<float> now = Worth(*item, brings), there = Worth(*item, online);

@@ -22,6 +22,7 @@
 #include "multiplayer/ConnectionManager.h"
 #include "multiplayer/LobbyManager.h"
 #include "multiplayer/NetworkSettings.h"
+#include "profile/DriverData.h"
 #include "server/GameServer.h"
 #include "server/MasterServer.h"
 #include "vehicle/CarScript.h"
@@ -605,7 +606,7 @@ TEST_F(OnlineWindowTest, LobbyClientListsPlayersByTeam)
     person.Wait(0.5f);
     Client::ConnectionManager::Instance().StartConnection();
     ASSERT_TRUE(Until([] { return Client::ConnectionManager::Instance().IsConnectedProperly(); }));
-    const DriverData::Bytes car = Player().GetDriverData(false).ToByteArray();
+    const DriverData::Bytes car = DriverData::OfPlayer().ToByteArray();
     std::make_shared<Client::JoinMatchMakerTask>(RoomType::Trashball, 1, Network::ByteArray(car.begin(), car.end()))
         ->Launch();
     ASSERT_TRUE(Until([&] { return person.Sees("GroupTrashball"); })) << Person::Shown();

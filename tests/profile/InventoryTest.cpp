@@ -1,6 +1,7 @@
 #include "app/Constants.h"
 #include "app/LocalPlatform.h"
 #include "Player.h"
+#include "profile/DriverData.h"
 #include "profile/LootBoxLibrary.h"
 
 using InventoryTest = WithPlayer;
@@ -8,7 +9,7 @@ using InventoryTest = WithPlayer;
 TEST_F(InventoryTest, UpgradesCostPartsAndGoldAndAffectTheRound)
 {
     ShopPowerUp& rocket = Catalogue().shop_PowerUpFire[0];
-    const float before = rocket.GetAbility(Player().GetDriverData(false).fireWeapLvl);
+    const float before = rocket.GetAbility(DriverData::OfPlayer().fireWeapLvl);
     EXPECT_FALSE(rocket.Upgrade()); // it needs two parts and has one
     rocket.AddCards(2);
     EXPECT_TRUE(rocket.IsCanUpgrade());
@@ -18,7 +19,7 @@ TEST_F(InventoryTest, UpgradesCostPartsAndGoldAndAffectTheRound)
     EXPECT_EQ(Player().GetGold(), 50);
     EXPECT_EQ(rocket.GetPartsCount(), 1);
     EXPECT_GT(Player().GetRate(), 0);
-    EXPECT_GT(rocket.GetAbility(Player().GetDriverData(false).fireWeapLvl), before);
+    EXPECT_GT(rocket.GetAbility(DriverData::OfPlayer().fireWeapLvl), before);
 
     for (ShopItemObj* item : {static_cast<ShopItemObj*>(&rocket), static_cast<ShopItemObj*>(&Catalogue().shop_Cars[0])})
     {

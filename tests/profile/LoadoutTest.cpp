@@ -2,6 +2,7 @@
 #include "engine/core/Templates.h"
 #include "engine/drawing/Model.h"
 #include "Player.h"
+#include "profile/DriverData.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/WheelPower.h"
@@ -96,7 +97,7 @@ TEST_F(LoadoutTest, UpgradedArmourAlsoAppliesOnline)
         Items().GetItem(type, 0)->level = 5;
         const CarCustomization better = Player().data.GetCurrentCarCustomization();
         EXPECT_NEAR(armour() - before, better.GetGearsArmor() - promised, 0.01f) << int(type);
-        DriverData online = DriverData::Parse(Player().GetDriverData(false).ToByteArray());
+        DriverData online = DriverData::Parse(DriverData::OfPlayer().ToByteArray());
         online.Validate();
         EXPECT_EQ(online.customization.GetGearsArmor(), better.GetGearsArmor()) << int(type);
     }
@@ -105,15 +106,15 @@ TEST_F(LoadoutTest, UpgradedArmourAlsoAppliesOnline)
 TEST_F(LoadoutTest, TrucksHaveTheirOwnWeapons)
 {
     Items().GetPowerUp(ShopItemTypes::powerUpFire, 0)->upgradeLevel = 5;
-    EXPECT_EQ(Player().GetDriverData(false).fireWeapLvl, 5);
-    const DriverData truck = Player().GetDriverData(true);
+    EXPECT_EQ(DriverData::OfPlayer().fireWeapLvl, 5);
+    const DriverData truck = DriverData::OfPlayer(/*truck*/ true);
     EXPECT_EQ(truck.carModel, -1);
     EXPECT_EQ(truck.fireWeapIndex, 3);
     EXPECT_EQ(truck.dropWeapIndex, 4);
     EXPECT_EQ(truck.buffWeapIndex, 3);
     EXPECT_EQ(truck.fireWeapLvl, 0);
     Player().data.weaponSkill = 2; // selected, but not owned
-    EXPECT_EQ(Player().GetDriverData(false).fireWeapLvl, 0);
+    EXPECT_EQ(DriverData::OfPlayer().fireWeapLvl, 0);
 }
 
 TEST_F(LoadoutTest, PerksDescribeTheirBonus)

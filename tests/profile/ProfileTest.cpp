@@ -5,6 +5,7 @@
 #include "Player.h"
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
+#include "profile/DriverData.h"
 #include "profile/StatSystem.h"
 #include "profile/TestDriveOffer.h"
 #include "round/Driver.h"
@@ -168,7 +169,7 @@ TEST_F(ProfileTest, NewerProfilesFallBackToAvailableItems)
     Restart();
     EXPECT_EQ(Items().cars.size(), 1u);
     EXPECT_TRUE(Player().GetCurrentCar());
-    EXPECT_EQ(Player().GetDriverData(false).fireWeapIndex, 0);
+    EXPECT_EQ(DriverData::OfPlayer().fireWeapIndex, 0);
     EXPECT_GT(Player().data.GetCurrentCarCustomization().GetGearsPower(), 0);
 }
 

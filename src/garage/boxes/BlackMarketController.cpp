@@ -198,8 +198,8 @@ void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
     BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
     if (Data().blackMarketLastCheck != ofPeriod || save.PriceForItem() != askedPrice)
         return BlackMarketController::Reload();
-    const bool isPaid = save.IsForGold() ? PlayerScript::playerScript().BuyByGold(askedPrice)
-                                         : PlayerScript::playerScript().BuyByCrystals(askedPrice);
+    PlayerScript& player = PlayerScript::playerScript();
+    const bool isPaid = save.IsForGold() ? player.BuyByGold(askedPrice) : player.BuyByCrystals(askedPrice);
     if (!isPaid)
         return;
     save.Recive();

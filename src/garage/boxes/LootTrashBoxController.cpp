@@ -29,7 +29,7 @@ void UI_TrashBoxCard::ShowBtns(TrashBoxActions action)
 void LootTrashBoxController::Reopen()
 {
     LogInfo("Reopen");
-    openedCards = LootBoxController::OpenBox(0, PlayerScript::playerScript().league());
+    openedCards = LootBoxController::OpenBox(0, PlayerScript::playerLeague());
     openedCards.resize(std::min(openedCards.size(), cards.size()), openedCards.front());
     isTaken.assign(openedCards.size(), false);
     reopenBtn->SetActive(false);

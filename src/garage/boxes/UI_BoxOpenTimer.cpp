@@ -179,8 +179,8 @@ void UI_CollectibleBox::OpenBox()
         save.Consume();
     }
     else
-        UI_OpenBoxConfirm::ConfirmBox(
-            std::make_shared<LootBoxUnopened>(save.boxType(), PlayerScript::playerScript().league()), &save);
+        UI_OpenBoxConfirm::ConfirmBox(std::make_shared<LootBoxUnopened>(save.boxType(), PlayerScript::playerLeague()),
+                                      &save);
     VisualUpdate();
 }
 

@@ -17,20 +17,20 @@ constexpr int FramesPerSecondSend = 30;
 constexpr float SendPeriod = 1.f / FramesPerSecondSend; // seconds
 constexpr float extrapolationExtraTime = 0.1f;          // seconds; copies aim slightly into the future
 // Copies are only extrapolated for this share of a state's age, because cars slow down more often than they speed up.
-constexpr float Trust = 0.9f;
-constexpr float TurningLasts = 0.2f, SpeedingLasts = 0.3f; // seconds for which turning and acceleration continue
-constexpr float FastestBend = 2.5f;                        // rad/s; a car turning faster spins and slides straight on
-constexpr float MostSpeeding = 25;                         // m/s²; higher values come from a collision
-constexpr float Stale = 0.25f;                             // seconds; then the copy drives on with its last inputs
-constexpr float CorrectionGain = 8, CorrectionRise = 8;    // speed per metre of error (1/s), and its rise per metre
-constexpr float CorrectionMax = 28;                        // m/s; half a metre per frame would look like a jump
+constexpr float ExtrapolatedShare = 0.9f;
+constexpr float TurnDuration = 0.2f, AccelerationDuration = 0.3f; // seconds for which turning and acceleration continue
+constexpr float MaxTurnRate = 2.5f;                     // rad/s; a car turning faster spins and slides straight on
+constexpr float MaxAcceleration = 25;                   // m/s²; higher values come from a collision
+constexpr float StaleAge = 0.25f;                       // seconds; then the copy drives on with its last inputs
+constexpr float CorrectionGain = 8, CorrectionRise = 8; // speed per metre of error (1/s), and its rise per metre
+constexpr float CorrectionMax = 28;                     // m/s; half a metre per frame would look like a jump
 // Replaces CorrectionMax within `Near` metres of the player's car, so that late copies don't ram it harder.
 constexpr float CorrectionNear = 16, Near = 5; // m/s, m
 constexpr float Smooth = 0.5f;                 // share of the speed difference that a step corrects
 // A contact raises dropSyncTime to at least this share of DropSyncTimeMax, so that the copy follows softly.
 constexpr float HoldTouching = 0.95f;
-constexpr float Knock = 4;                // m/s of change in one step: the copy hit something
-constexpr double KnockLasts = 400;        // ms until states that include the knock have arrived
+constexpr float KnockSpeed = 4;           // m/s of change in one step: the copy hit something
+constexpr double KnockDuration = 400;     // ms until states that include the knock have arrived
 constexpr float crossPlaneTImeMax = 0.2f; // seconds for which a wall has an effect
 constexpr float SnapDistance = 15;        // metres; a copy that isn't following yet teleports beyond this
 }
@@ -114,16 +114,17 @@ void MultiplayerCarUDPInter::ForgetOwner()
 
 void MultiplayerCarUDPInter::OnStep()
 {
-    const std::optional<Vector3> had = std::exchange(steered, std::nullopt);
+    const std::optional<Vector3> lastVelocity = std::exchange(correctedVelocity, std::nullopt);
     if (currentState() != NetState::Slave || Clock::Now() < _noSyncTimeEnd)
         return;
     const double now = Vek::SharedTime();
-    if (had && crossPlaneTime <= 0 && Distance(Flat(LocalRigidbody()->Velocity()), *had) > Knock && !IsKnocked(now))
+    if (lastVelocity && crossPlaneTime <= 0 &&
+        Distance(Flat(LocalRigidbody()->Velocity()), *lastVelocity) > KnockSpeed && !IsKnocked(now))
         Knocked();
     TakeNewest(now);
     dropSyncTime -= Clock::Step;
     if (toState && IsCanAssignPhysSync())
-        Follow(Extrapolate(*toState, Trust * float(now - toState->Time) / 1000));
+        Follow(Extrapolate(*toState, ExtrapolatedShare * float(now - toState->Time) / 1000));
 }
 
 bool MultiplayerCarUDPInter::IsCanAssignPhysSync() const
@@ -143,11 +144,11 @@ void MultiplayerCarUDPInter::TakeNewest(double now)
             LogInfo("InstantSync");
         if (isFar || isInstant)
             Snap(*frame);
-        WatchSpeed(*frame);
+        EstimateAcceleration(*frame);
         toState = frame;
     }
-    if (toState && now - toState->Time > Stale * 1000)
-        DriveOn(Extrapolate(*std::exchange(toState, std::nullopt), Trust * Stale).velo);
+    if (toState && now - toState->Time > StaleAge * 1000)
+        DriveOn(Extrapolate(*std::exchange(toState, std::nullopt), ExtrapolatedShare * StaleAge).velo);
 }
 
 // Removes the correction speed. The copy drives on with its last inputs.
@@ -159,13 +160,13 @@ void MultiplayerCarUDPInter::DriveOn(Vector3 velocity)
 }
 
 // A state contains the speed, but not the acceleration. This estimates it from two states.
-void MultiplayerCarUDPInter::WatchSpeed(const FrameData& next)
+void MultiplayerCarUDPInter::EstimateAcceleration(const FrameData& next)
 {
     const float passed = toState ? float(next.Time - toState->Time) / 1000 : 0;
     float now = passed > 0.01f && passed < 0.2f ? (Length(next.velo) - Length(toState->velo)) / passed : 0;
-    if (std::abs(now) > MostSpeeding)
+    if (std::abs(now) > MaxAcceleration)
         now = 0;
-    speeding += (now - speeding) / 2;
+    acceleration += (now - acceleration) / 2;
 }
 
 // Wheels measure speed by distance: without isRespawned, a car that is teleported would shoot off sideways.
@@ -189,63 +190,65 @@ void MultiplayerCarUDPInter::Knocked()
 
 bool MultiplayerCarUDPInter::IsKnocked(double now) const
 {
-    return now - knockTime < KnockLasts;
+    return now - knockTime < KnockDuration;
 }
 
 FrameData MultiplayerCarUDPInter::Extrapolate(FrameData state, float age) const
 {
-    const float turned = std::min(age, TurningLasts) * ToDegrees;
-    const float turning = std::min(age + extrapolationExtraTime, TurningLasts) * ToDegrees;
-    const float bend = std::clamp(state.avelo.y, -FastestBend, FastestBend);
+    // Seconds. Position and rotation are extrapolated further than the velocity.
+    const float ahead = age + extrapolationExtraTime;
+    const float turnTime = std::min(age, TurnDuration), turnTimeAhead = std::min(ahead, TurnDuration);
+    const float accelerationTime = std::min(age, AccelerationDuration);
+    const float accelerationTimeAhead = accelerationTime + extrapolationExtraTime;
+
     state.velo = AlongWall(state.velo);
-    const float speed = Length(state.velo), lasts = std::min(age, SpeedingLasts);
-    const Vector3 faster = speed > 1 ? state.velo * (speeding / speed) : Vector3(0); // m/s²
-    const float fasterUntil = lasts + extrapolationExtraTime;
-    state.pos += Turn(bend * turning / 2, Up) *
-                 (state.velo * (age + extrapolationExtraTime) + faster * (fasterUntil * fasterUntil / 2));
-    state.rot = state.rot * Turn(state.avelo.y * turning, Up);
-    state.velo += faster * lasts;
-    state.velo = Turn(bend * turned, Up) * state.velo;
+    const float turnRate = std::clamp(state.avelo.y, -MaxTurnRate, MaxTurnRate) * ToDegrees; // degrees per second
+    const float speed = Length(state.velo);
+    const Vector3 accelerating = speed > 1 ? state.velo * (acceleration / speed) : Vector3(0); // m/s²
+    state.pos += Turn(turnRate * turnTimeAhead / 2, Up) *
+                 (state.velo * ahead + accelerating * (accelerationTimeAhead * accelerationTimeAhead / 2));
+    state.rot = state.rot * Turn(state.avelo.y * ToDegrees * turnTimeAhead, Up);
+    state.velo = Turn(turnRate * turnTime, Up) * (state.velo + accelerating * accelerationTime);
     if (crossPlaneTime > 0 && Dot(state.pos - crossPlanePoint, crossPlaneNormal) < 0) // behind the wall
         state.pos = crossPlanePoint + AlongWall(state.pos - crossPlanePoint);
     return state;
 }
 
-void MultiplayerCarUDPInter::Follow(const FrameData& there)
+void MultiplayerCarUDPInter::Follow(const FrameData& target)
 {
     Body& body = *LocalRigidbody();
     const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / DropSyncTimeMax() : 1;
-    const Vector3 had = body.Velocity(), turned = body.AngularVelocity();
-    FrameData own = there; // the copy, extrapolated with the owner's velocity: the remaining difference is the error
-    own.pos = Owner().Position(), own.rot = Owner().Rotation();
-    own = Extrapolate(own, 0);
+    const Vector3 velocity = body.Velocity(), angularVelocity = body.AngularVelocity();
+    FrameData copy = target; // the copy, extrapolated with the owner's velocity: the remaining difference is the error
+    copy.pos = Owner().Position(), copy.rot = Owner().Rotation();
+    copy = Extrapolate(copy, 0);
 
-    const Vector3 away = Flat(there.pos - own.pos);
-    Vector3 correction = away * (CorrectionGain + CorrectionRise * Length(away));
+    const Vector3 error = Flat(target.pos - copy.pos);
+    Vector3 correction = error * (CorrectionGain + CorrectionRise * Length(error));
     const CarScript* const near = OwnCarNearby();
-    const float most = near ? CorrectionNear : CorrectionMax;
-    if (const float speed = Length(correction); speed > most)
-        correction *= most / speed;
-    const Vector3 wanted = Vector3(there.velo.x, had.y, there.velo.z) + correction;
-    const Vector3 change = wanted - had;
+    const float maxCorrection = near ? CorrectionNear : CorrectionMax;
+    if (const float speed = Length(correction); speed > maxCorrection)
+        correction *= maxCorrection / speed;
+    const Vector3 wantedVelocity = Vector3(target.velo.x, velocity.y, target.velo.z) + correction;
+    const Vector3 change = wantedVelocity - velocity;
     Vector3 push = change; // applied softly while the cars touch
     if (near) // only the part towards the player's car: on its own client, this car may have passed long ago
     {
         const Vector3 toward = Normalized(Flat(near->Owner().Position() - Owner().Position()));
         push = toward * std::max(0.f, Dot(change, toward));
     }
-    body.SetVelocity(had + (change - push) * Smooth + push * std::min(blend, Smooth));
-    steered = Flat(body.Velocity());
+    body.SetVelocity(velocity + (change - push) * Smooth + push * std::min(blend, Smooth));
+    correctedVelocity = Flat(body.Velocity());
 
-    Vector3 off = ToEuler(there.rot * Inverse(Owner().Rotation())); // degrees
+    Vector3 rotationError = ToEuler(target.rot * Inverse(Owner().Rotation())); // degrees
     for (int i = 0; i < 3; ++i)
-        off[i] -= off[i] > 180 ? 360 : 0;
+        rotationError[i] -= rotationError[i] > 180 ? 360 : 0;
     const CarScript* const car = thisCar();
     if (car && car->isDestroyed)
         return;
-    Vector3 turning = turned + off * (AddTorqueMultipler() * blend);
-    turning.y = RotationTuneFunc(turning.y, turned.y);
-    body.SetAngularVelocity(turning);
+    Vector3 newAngularVelocity = angularVelocity + rotationError * (AddTorqueMultipler() * blend);
+    newAngularVelocity.y = RotationTuneFunc(newAngularVelocity.y, angularVelocity.y);
+    body.SetAngularVelocity(newAngularVelocity);
 }
 
 const CarScript* MultiplayerCarUDPInter::OwnCarNearby() const

@@ -47,25 +47,25 @@ protected:
 
 private:
     void TakeNewest(double now);
-    void WatchSpeed(const FrameData& next);
+    void EstimateAcceleration(const FrameData& next);
     void DriveOn(Vector3 velocity);
     void Snap(const FrameData& to);
     void Knocked();
     bool IsKnocked(double now) const;
     FrameData Extrapolate(FrameData state, float age) const;
-    void Follow(const FrameData& there);
+    void Follow(const FrameData& target);
     const CarScript* OwnCarNearby() const;
     void UpdateCrossPlane(Vector3 point, Vector3 normal);
     Vector3 AlongWall(Vector3 way) const;
     void OnInstantSync(InstantCarSyncEvent& event);
 
     std::optional<FrameData> _currentFrame, toState; // latest state that was received, and the one being followed
-    float speeding = 0;                              // m/s², recent acceleration
+    float acceleration = 0;                          // m/s², recent acceleration
     float lastUpdateTime = 0;                        // seconds until the next state is sent
     bool isCarWasMovedOutside = false;
-    std::optional<Vector3> steered; // m/s, set by the last physics step
-    double knockTime = 0;           // ms, time of the last knock; for a moment, states from before it are ignored
-    float dropSyncTime = 0;         // seconds for which the last contact still has an effect
+    std::optional<Vector3> correctedVelocity; // m/s, set by the last physics step
+    double knockTime = 0;   // ms, time of the last knock; for a moment, states from before it are ignored
+    float dropSyncTime = 0; // seconds for which the last contact still has an effect
     Vector3 crossPlanePoint{0}, crossPlaneNormal = Up;
     float crossPlaneTime = 0; // seconds for which the last wall still has an effect
     double _intantSyncTimeEnd = 0, _noSyncTimeEnd = 0;

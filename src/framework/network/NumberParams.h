@@ -1,6 +1,8 @@
 #pragma once
 #include "framework/network/ParamsCollection.h"
 
+#include <cmath>
+
 namespace Vek::Network::TransmitProtocol
 {
 class BoolParam : public BaseParam
@@ -45,9 +47,8 @@ public:
     }
     bool IsValid() const override
     {
-        const bool isFinite = _value - _value == 0;
-        return IsOptional() ||
-               (IsInitialized() && isFinite && (!_hasBounds || (_minValue <= _value && _value <= _maxValue)));
+        const bool isInBounds = !_hasBounds || (_minValue <= _value && _value <= _maxValue);
+        return IsOptional() || (IsInitialized() && std::isfinite(_value) && isInBounds);
     }
     void Write(IWriter& writer) const override { writer.Write(_value); }
     void Read(IReader& reader) override

@@ -20,7 +20,6 @@ public:
     using Handler = std::function<void()>;
     // Stops the calls from the next tick on. Destroying the handle stops them at once.
     void Stop();
-    bool IsRunning() const { return _registration && !_registration->stopped; }
 
 protected:
     struct Registration // shared with TimingManager

@@ -98,7 +98,7 @@ private:
     std::int64_t _value = 0;
 };
 
-// A recent time in two bytes: its milliseconds modulo 10,000. Value() adds the current ten seconds of the shared clock.
+// A recent time in two bytes: its milliseconds modulo 10,000. Value() takes the higher digits from the shared clock.
 class ShortTimestampParam : public BaseParam
 {
 public:

@@ -54,7 +54,7 @@ struct ReliableUdp::Link // shared with the worker thread
     struct Connection
     {
         ENetPeer* peer;
-        enet_uint32 lastData;  // ms on ENet's clock, when data last arrived; until it is admitted: when it began
+        enet_uint32 lastData;  // ms on ENet's clock; until the key is accepted, the start of the connection
         bool admitted = false; // the key was correct
     };
     const bool isServer;
@@ -474,7 +474,7 @@ int ReliableUdp::Port() const
 std::vector<ReliableUdp::Notice> ReliableUdp::Poll()
 {
     const std::lock_guard guard(_link->lock);
-    if (_link->isServer) // saves waiting for the worker thread, which only takes over while the server doesn't poll
+    if (_link->isServer) // the worker thread only takes over while the server doesn't poll
     {
         _link->lastPoll = enet_time_get();
         _link->Service();

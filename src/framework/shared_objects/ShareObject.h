@@ -22,7 +22,7 @@ struct State
 
     static State Of(const ShareObject& object);
     static State Lerp(const State& start, const State& end, float t);
-    void ExtrapolateViaVelocity(float seconds); // AngularVelocity.y turns it and bends its path
+    void ExtrapolateViaVelocity(float seconds); // moves and turns it; AngularVelocity.y bends its path
 };
 
 // A physics object that all clients of a round simulate, and one of them owns. Every client sends its states. On the

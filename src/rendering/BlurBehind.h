@@ -3,7 +3,7 @@
 
 class ScreenBlur;
 
-// Blurs the game world behind a window.
+// Blurs the game world behind a window, except at low quality.
 class BlurBehind : public Component
 {
     void OnEnabled() override;

@@ -4,7 +4,8 @@
 class Particles;
 class WheelPower;
 
-// Shows dust or spray behind a wheel on certain surfaces, with a burst when the car lands there. All cars have it.
+// Shows dust or spray behind a wheel on certain surfaces, with a burst when the car lands there. The rear wheels of all
+// cars have several, for different surfaces.
 class DustParticles : public Component
 {
 public:

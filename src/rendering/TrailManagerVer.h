@@ -11,7 +11,7 @@ class WheelPower;
 class TrailManagerVer : public Component
 {
 public:
-    Ref<Trail> trailsPrefab; // child of the wheel, moved to the contact point
+    Ref<Trail> trailsPrefab; // child of the wheel, moved to the ground below it
     Ref<AudioSource> source; // null: no sound; one wheel per car is enough
 
 private:

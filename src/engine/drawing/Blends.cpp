@@ -188,7 +188,7 @@ void Blends::Tongue(Vector3 foot, Vector3 tip, float width, const Tint& outside,
     add(0.6f, inside);
 }
 
-// The front half of a cylinder. Its foot lines up with the ring on the ground around it.
+// The front half of a cylinder, so that its foot follows the curve of a ring on the ground.
 void Blends::Column(Vector3 foot, float radius, float height, const Tint& tint)
 {
     BeginShape(foot);

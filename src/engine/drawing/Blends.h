@@ -1,5 +1,5 @@
 #pragma once
-// Collects all blended geometry of a frame in one mesh: dust, smoke, fire, sparks, tyre tracks, glows and blob shadows.
+// Collects the effects that a camera shows in one mesh: dust, smoke, fire, sparks, tyre tracks, glows and blob shadows.
 // Shapes on the ground are drawn first, in the order of the calls. Then come transparent models, and shapes in the air
 // from far to near.
 #include "engine/drawing/Frustum.h"
@@ -41,7 +41,7 @@ public:
     void Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, int sides = 24);
     void Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from, const Tint& to);
 
-    void Finish(); // sorts everything and uploads it
+    void Finish(); // sorts the shapes in the air and uploads everything
     void DrawGround() const { geometry.Draw(0, onGround); }
     void DrawAir() const { geometry.Draw(onGround, sorted.size() - onGround); }
 

@@ -95,7 +95,7 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
     else
         ShadeCorners(faces, around);
     std::vector<Mark> marks = recipe.marks;
-    std::erase_if(marks, [](const Mark& mark) { return mark.kind == MarkKind::Chevrons; }); // painted on the road
+    std::erase_if(marks, [](const Mark& mark) { return mark.kind == MarkKind::Chevrons; }); // painted by the level
     for (const Lamp& lamp : recipe.lamps)
         marks.push_back(LightBelow(lamp));
     Mesh mesh = BuildModel(name, faces);

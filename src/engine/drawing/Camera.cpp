@@ -10,7 +10,7 @@ static std::vector<Camera*>& Shown()
 
 const std::vector<Camera*>& Camera::All()
 {
-    // An insertion sort, because they are nearly always in order, and std::stable_sort would allocate.
+    // An insertion sort, because the cameras are nearly always in order, and std::stable_sort would allocate.
     std::vector<Camera*>& all = Shown();
     for (std::size_t i = 1; i < all.size(); i++)
         for (std::size_t k = i; k > 0 && all[k]->order < all[k - 1]->order; k--)

@@ -46,7 +46,7 @@ public:
     float power = 0.5f; // 0 to 6
 };
 
-// Reflects models in the ground, like a polished floor.
+// Reflects models in the ground, like a polished floor. Has no effect at low quality.
 class FloorShine : public Component
 {
 public:

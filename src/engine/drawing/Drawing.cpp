@@ -16,7 +16,7 @@
 
 namespace
 {
-struct Shown // all enabled components, in the order in which they were enabled
+struct Shown // all enabled components
 {
     std::vector<Model*> models;
     std::vector<Scenery*> sceneries;
@@ -327,7 +327,7 @@ void Drawing::Show(Camera& camera)
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
         view.quality = Quality::High;
     view.layers = camera.layers;
-    const Vector3 air = theme.grading.Apply(Parts3(theme.background)); // matches the fog that distant objects fade into
+    const Vector3 air = theme.grading.Apply(Parts3(theme.background)); // the fog is graded, too
     const Color background = camera.background.a > 0 ? camera.background : Color{air.r, air.g, air.b, 1};
     if (camera.clear == CameraClear::Background)
         view.background = &background;

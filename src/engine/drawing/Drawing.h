@@ -37,8 +37,8 @@ public:
     static void Frame();          // draws into the window; called by World::RunFrame
     static Vector2 WorldSize();   // resolution of the cameras in pixels; may be lower than the window's
     static Picture TakePicture(); // screenshot of the last frame; call it before the window shows that frame
-    // Copies the last frame, with the interface, to a texture for use in the interface, such as the splash image behind
-    // a loading screen. Valid until the next call; null if nothing is drawn.
+    // Copies the current frame, with the interface, to a texture, for example to let the old scene dissolve while the
+    // next one loads. Call it at the end of a frame. The next call overwrites the texture. Null if nothing is drawn.
     static const GlTexture* CopyScreen();
     // Returns an image of a model for the interface, see Portraits.h. Null without a context, or without such a model.
     static const struct Portrait* FindPortrait(std::string_view name);

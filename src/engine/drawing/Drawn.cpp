@@ -86,7 +86,8 @@ void DrawnLevel::Place(const Matrix4& wanted)
 // The shadow map flattens everything that casts a shadow onto the ground, along the sunlight. Each texel holds the
 // height of the highest object there, and how much of the texel is covered. This coverage gives shadows smooth edges,
 // where comparing heights alone would give them steps. To measure it, each tile is first drawn at a higher resolution.
-static constexpr int Finer = 2, TileSize = 512, Margin = 3, Inner = TileSize - 2 * Margin; // texels of the shadow map
+static constexpr int Finer = 2; // resolution of a tile relative to the shadow map
+static constexpr int TileSize = 512, Margin = 3, Inner = TileSize - 2 * Margin; // texels of the shadow map
 
 ShadowTools::ShadowTools()
     : heights("shadow heights",
@@ -98,7 +99,7 @@ ShadowTools::ShadowTools()
             R"(
 out vec4 o;
 uniform sampler2D tile;
-uniform vec2 start; // of the tile in the texture
+uniform vec2 start; // corner of the tile in the shadow map, including its margin
 vec2 Look(vec2 at) { return texture(tile, at / vec2(textureSize(tile, 0))).rg; }
 void main()
 {
@@ -239,7 +240,7 @@ int DrawnLevel::DrawShadows()
 
 // --- ground
 
-static constexpr float Step = 1.2f; // metres; cars can't drive onto anything higher
+static constexpr float Step = 1.2f; // metres above the ground; lower objects, such as ramps, are part of it
 
 void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
 {

@@ -12,7 +12,7 @@ struct DrawnMesh
     std::size_t indices = 0, casters = 0;
     int parts = 1; // number of part matrices that its vertices use
     Bounds bounds;
-    Bounds inWorld; // squares of levels only
+    Bounds inWorld; // only set for squares of levels
 };
 
 // Shaders and textures for the shadow maps of levels, shared by all of them.
@@ -49,8 +49,8 @@ public:
         float height = 0;
         Vector3 up = Up;
     };
-    // Finds the ground below or above a point: road, sand, and anything low enough to drive on. Returns false outside
-    // the level and over gaps.
+    // Finds the ground below or above a point: road, sand, and objects that are less than 1.2 m high there. Returns
+    // false outside the level and over gaps.
     bool FindGround(Vector3 below, Ground& found) const;
     bool HasWall(Vector3 at) const; // whether there is a wall 0.6 to 1.2 m high, like those beside a road
 
@@ -61,7 +61,7 @@ public:
     GlGeometry marks;
     struct MarkPiece // a range of `marks`, for culling; their order decides what covers what
     {
-        std::size_t end = 0; // index after its last one
+        std::size_t end = 0; // it begins at the end of the previous piece
         Bounds bounds, inWorld;
     };
     std::vector<MarkPiece> markPieces;
@@ -76,12 +76,12 @@ private:
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;
     void StartShadows(Vector3 toSun, bool isAlone);
-    int DrawShadows(); // draws the next tile; returns how many squares cast shadows in it
+    int DrawShadows(); // draws `tile`; returns how many squares cast shadows in it
     ShadowTools* tools = nullptr;
     Matrix4 place{1}, fromWorld{1};
-    Bounds casters; // of everything that casts shadows, and the origin; the ground may extend further
-    Vector3 shadowsFrom{0, 0, 0};
-    Matrix4 press{1};                              // level to shadow map, flattened along the sunlight
+    Bounds casters;               // of everything that casts shadows, and the origin; the ground may extend further
+    Vector3 shadowsFrom{0, 0, 0}; // direction to the sun in the shadow map; zero: the map has to be redrawn
+    Matrix4 press{1};             // level to shadow map, flattened along the sunlight
     int tile = 0, tilesAcross = 0, tilesAlong = 0; // of the shadow map; those before `tile` are finished
     int cellsWide = 0, cellsDeep = 0;              // number of cells in `heights`, 1 m each
     std::vector<float> heights;

@@ -5,7 +5,7 @@
 #include "engine/drawing/Recipe.h"
 #include "engine/drawing/Theme.h"
 
-// `theme` scales added light, unless the mark is steady: full at night, about half in daylight.
+// Added light is scaled by the `glow` of the theme, unless the mark is steady.
 void AddMark(Blends& to, const Mark& mark, const Matrix4& place, const Theme& theme);
 
 // A mark that follows its object's position, rotation and scale.

@@ -16,7 +16,7 @@ struct Material
     Color color{1, 1, 1, 0};   // "_Color": the paint
     Color accent{1, 1, 1, 0};  // "_Accent"
     Color accent2{1, 1, 1, 0}; // "_Accent2"
-    Color cover{1, 1, 1, 0};   // "_Cover": drawn over everything, by its alpha
+    Color cover{1, 1, 1, 0};   // "_Cover": overlay color; alpha: its share
     float cutoff = 0;          // "_Cutoff": how much has dissolved; 1: all of it
     float alpha = 1;           // "_Alpha": below 1 the model is transparent
     float glow = 0;            // "_Glow": emission
@@ -28,7 +28,7 @@ struct Material
         Set(property, Vector4(value.r, value.g, value.b, value.a));
     }
     void Set(std::string_view property, Vector4 value);
-    Vector4 Get(std::string_view property) const; // zeros if it was never set
+    Vector4 Get(std::string_view property) const; // zeros for other names that were never set
 
     std::map<std::string, Vector4, std::less<>> values;
 

@@ -50,14 +50,14 @@ struct Mesh
     std::uint32_t ledges = 0; // this many indices after them only receive shadows, and are too high to drive on
 };
 
-// Rings, chevrons, cracks and discs of light on a level or floating above it, blended over what is below.
-struct MarkVertex
+struct MarkVertex // of blended geometry: effects, and the marks of a level
 {
     Vector3 place;
     std::uint8_t color[4]; // premultiplied alpha: 255 covers, 0 adds light
 };
 static_assert(sizeof(MarkVertex) == 16);
 
+// Rings, chevrons, cracks and discs of light on a level or floating above it, blended over what is below.
 struct MarkMesh
 {
     std::vector<MarkVertex> vertices;

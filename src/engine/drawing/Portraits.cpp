@@ -179,7 +179,7 @@ Vector2 Portraits::Draw(const Assembly& assembly, float turn, Renderer& renderer
     }
     const Vector3 middle = (low + high) * 0.5f, size = high - low;
 
-    Theme light; // that of the showroom, without fog
+    Theme light; // without fog
     light.toSun = Normalized(Vector3(0.35f, 0.8f, -0.6f));
     light.sun = {0.72f, 0.66f, 0.56f};
     light.sky = {0.52f, 0.54f, 0.66f};

@@ -66,7 +66,7 @@ enum class MarkKind
     Sweep // light that falls through a door
 };
 
-struct Mark // flat shape or light on the ground near a prop, or floating around it
+struct Mark // flat shape or light, on the ground or in the air
 {
     MarkKind kind = MarkKind::Disc;
     Color color;
@@ -95,7 +95,7 @@ struct Recipe
     std::string name;
     Faces faces;
     Color paint, accent, accent2; // defaults; materials can override them
-    float scale = 1;              // of the whole model in the game; the faces are not scaled
+    float scale = 1;              // of a loot box in its window; other models ignore it
     std::vector<Mover> movers;
     std::vector<MountPoint> mounts;
     std::vector<SolidBox> boxes;

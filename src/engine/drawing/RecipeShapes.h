@@ -43,8 +43,9 @@ struct LatheShape // a profile rotated about the y axis
 
 struct LoftSection // cross-section with six corners, symmetrical
 {
-    float z = 0, bottom = 0, waist = 0, top = 0; // heights
-    float atBottom = 0, atWaist = 0, atTop = 0;  // half widths
+    float z = 0;
+    float bottom = 0, waist = 0, top = 0;       // heights
+    float atBottom = 0, atWaist = 0, atTop = 0; // half widths
 };
 
 struct LoftShape

@@ -26,7 +26,7 @@ struct Renderer::Parts
     ShadowTools levelShadows;
     GlTexture modelShadows; // of models, in screen space
     GlTexture nearToSun;    // depth map of models, seen from the sun
-    Matrix4 toNear{1};      // world to that depth map
+    Matrix4 toNear{1};      // world to `nearToSun`: texture coordinates, and depth from 0 to 1
     int finer = 2;          // resolution of `modelShadows` relative to the view
     GlGeometry box;         // from -1 to 1
     GlGeometry grid;        // covers the view
@@ -48,8 +48,8 @@ struct Renderer::Parts
         const DrawnModel* model;
         const DrawnLevel* level; // casts shadows on the model
         bool hasGround = false;  // the ground below shows its shadow and reflection
-        Vector4 ground{0};       // plane: normal, and distance along it
-        Vector4 shadowed{0};     // the same, tilted toward the end of the shadow
+        Vector4 ground{0};       // plane of the ground: normal, and distance from the origin
+        Vector4 shadowed{0};     // plane on which the shadow falls: `ground`, tilted toward the end of the shadow
         Vector3 fall{0};         // from the top of the model to the end of its shadow
     };
     std::vector<Seen> seen;
@@ -210,7 +210,8 @@ void Renderer::Draw(const View& view, const Theme& theme, std::span<DrawnLevel* 
             p.smooth = GlTarget(std::max(width, p.smooth.Width()), std::max(height, p.smooth.Height()), 4);
         into = &p.smooth;
     }
-    // Not in a part of the window, because its surroundings would bleed into it.
+    // The texture for smoothing begins at the lower left corner of the window. If the viewport begins elsewhere, old
+    // pixels next to it would bleed in.
     const bool smoothsEdges = view.quality == Quality::Medium && !view.into && (view.background || view.clearsDepth) &&
                               view.pixels.x == 0 && view.pixels.y == 0;
     if (smoothsEdges)
@@ -519,7 +520,7 @@ void Renderer::Parts::PressShadows()
 
 void Renderer::Parts::LookFromSun()
 {
-    constexpr float farthest = 40; // metres; anything further away is outside the depth map, and counts as lit
+    constexpr float farthest = 40; // metres; models further away cast no shadows on others
     const Matrix4 turn = glm::lookAtLH(Vector3(0), -theme->toSun, std::abs(theme->toSun.y) > 0.99f ? Forward : Up);
     Bounds all{Vector3(1e9f), Vector3(-1e9f)};
     const auto casts = [](const Seen& each)

@@ -20,7 +20,7 @@ struct DrawnModel // one model in one frame
     // Matrices within the model, at least as many as the mesh has parts; null: all parts are at rest.
     const Matrix4* parts = nullptr;
     std::array<Vector3, 4> colors{Vector3(1), Vector3(1), Vector3(1), Vector3(1)}; // paint, paintDark, accent, accent2
-    Vector4 cover{0, 0, 0, 0}; // drawn over everything, by its alpha
+    Vector4 cover{0, 0, 0, 0}; // overlay color, blended over the surface by its alpha
     float ownLight = 0;        // in addition to the theme's
     float cutoff = 0;          // how much has dissolved, 0 to 1
     float alpha = 1;           // below 1 it is transparent
@@ -45,12 +45,12 @@ struct View // one camera in one frame
     const GlTexture* lookup = nullptr;
     float lookupBlend = 0;
     bool IsRecolored() const { return lookup && lookupBlend > 0; }
-    std::uint32_t ownColors = 0; // layers that the lookup table doesn't change
+    std::uint32_t ownColors = 0; // layers whose models and levels the lookup table doesn't change
 };
 
-// Projections to clip space, from -1 at `near` to 1 at `far`. `height`: field of view in degrees; metres for Parallel.
-Matrix4 Perspective(float height, float widthToHeight, float near, float far);
-Matrix4 Parallel(float height, float widthToHeight, float near, float far);
+// Projections to clip space, where depth goes from -1 at `near` to 1 at `far`.
+Matrix4 Perspective(float height, float widthToHeight, float near, float far); // `height`: field of view in degrees
+Matrix4 Parallel(float height, float widthToHeight, float near, float far);    // `height`: metres
 
 class Renderer
 {

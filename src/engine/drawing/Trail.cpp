@@ -84,8 +84,8 @@ void Trail::AddTo(Blends& blends) const
 
 void Trail::AddPiece(Blends& blends, std::size_t first, std::size_t last) const
 {
-    // Metres over which the ends of a piece taper, and seconds until that happens at the end where it has stopped.
-    constexpr float tip = 1.6f, closing = 0.25f;
+    constexpr float tip = 1.6f;      // metres over which both ends of a piece taper
+    constexpr float closing = 0.25f; // seconds that the newer end takes to taper, once the piece has ended
     const float length = points[last].way, rise = std::min(tip, length / 2);
     const bool isDrawn = emits && !cut && last + 1 == points.size();
     const float closed = isDrawn ? 0 : Clamp01((points[last].age - joins) / closing);

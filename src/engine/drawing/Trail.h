@@ -1,18 +1,18 @@
 #pragma once
 #include "engine/drawing/Effect.h"
 
-// A trail behind its moving object: tyre marks, the smoke of a rocket, the trace of a bullet.
+// A trail behind its moving object, such as a tyre mark or the trace of a bullet.
 class Trail : public Effect
 {
 public:
     float width = 0.3f, endWidth = 0.3f; // metres, at the object and at the far end
-    float life = 4;                      // seconds until a piece has faded
+    float life = 4;                      // seconds until each point has faded
     Color color{0.12f, 0.1f, 0.1f, 0.5f}, endColor{0.12f, 0.1f, 0.1f, 0};
     float light = 0;      // 0: covers what is behind, 1: only adds light
     bool onGround = true; // lies flat; false: faces the camera
     bool emits = true;
     float step = 0.4f; // metres between its points
-    float longest = 3; // the same for straight stretches on the ground
+    float longest = 3; // metres between the points of straight stretches on the ground
     float joins = 0;   // seconds; shorter gaps are closed, for example when a wheel grips for a moment
 
     void SetEmission(bool on) { emits = on; }

@@ -165,8 +165,9 @@ void main()
 }
 )";
 
-// Shadows of models take two passes. First, models are flattened onto the ground along the sunlight, into a texture
-// that is finer than the view. Then the box around each model draws them onto the ground, with soft edges.
+// Shadows of models take two passes. The first flattens models onto the ground along the sunlight, and draws them into
+// a texture in screen space. The second flattens the box around each model in the same way, and darkens the ground
+// there where the texture has a shadow, with soft edges.
 static constexpr const char* pressedCorner = R"(
 uniform vec3 darkness;
 out vec3 vDark, vShadow;
@@ -179,7 +180,7 @@ void main()
     // Closer to the camera, so that kerbs don't hide it.
     gl_Position = view * vec4(mix(world, eye, min(0.14 / max(eyeHigh, 0.1), 0.5)), 1.0);
     vDark = mix(darkness, vec3(1.0), Far(gl_Position.w));
-    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // the same lookup as for the ground there
+    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // just above the ground, like its own lookup
 }
 )";
 
@@ -201,7 +202,7 @@ void main()
 }
 )";
 
-// Depth of the models as seen from the sun, so that their parts cast shadows on one another.
+// Depth of the models as seen from the sun, so that they cast shadows on themselves and each other.
 static constexpr const char* nearCorner = R"(
 void main() { gl_Position = toNear * (parts[int(slotAndPart) >> 4] * vec4(place, 1.0)) * 2.0 - 1.0; }
 )";
@@ -209,7 +210,7 @@ void main() { gl_Position = toNear * (parts[int(slotAndPart) >> 4] * vec4(place,
 static constexpr const char* blendCorner = R"(
 layout(location = 1) in vec4 tint;       // premultiplied; alpha 0: additive
 uniform float lift;                      // metres towards the camera, for marks on the ground
-uniform mat4 placed;                     // transform of the level that the marks belong to
+uniform mat4 placed;                     // level to world, for its marks; effects are in world space
 #ifdef PAINT
 uniform vec3 darkness;
 out vec3 vDark, vShadow;
@@ -228,14 +229,14 @@ void main()
     vTint = vec4(mix(c, fog.rgb * tint.a, far) * Edge(gl_Position), tint.a);
 #ifdef PAINT
     vDark = tint.a > 0.0 ? mix(darkness, vec3(1.0), far) : vec3(1.0);
-    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // the same lookup as for the ground there
+    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // just above the ground, like its own lookup
 #endif
 }
 )";
 
 static constexpr const char* blendPixel = "in vec4 vTint; out vec4 o; void main() { o = vTint; }";
 
-// Marks on a level are in its shadows, too.
+// For marks on a level, which receive its shadows.
 static constexpr const char* paintPixel = R"(
 in vec4 vTint;
 in vec3 vDark, vShadow;

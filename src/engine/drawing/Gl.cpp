@@ -213,8 +213,7 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
     glTexParameteri(kind, GL_TEXTURE_WRAP_R, edge);
     glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, near);
     glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, form.mipmaps ? GL_LINEAR_MIPMAP_LINEAR : near);
-    if (form.format == GlFormat::Grey)
-        glTexParameteri(kind, GL_TEXTURE_SWIZZLE_G, GL_ONE);
+
     if (form.format == GlFormat::Depth)
         glTexParameteri(kind, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
     if (!texels)

@@ -81,7 +81,7 @@ private:
 
 enum class GlFormat
 {
-    Grey,   // 1 byte, read as red; green reads as 1
+    Grey,   // 1 byte, read as red
     Pair,   // 2 bytes, read as red and green
     Color,  // 4 bytes
     Opaque, // 3 bytes: without alpha

@@ -42,9 +42,10 @@ protected:
         view.projection = Parallel(12, 1, 1, 20);
         view.pixels = {0, 0, Size, Size};
         view.background = &theme.background;
-        std::vector<DrawnLevel*> levels{level.get()};
-        if (next)
-            levels.push_back(next);
+        std::vector<DrawnLevel*> levels;
+        for (DrawnLevel* const one : {level.get(), next})
+            if (one)
+                levels.push_back(one);
         view.quality = quality;
         renderer->Draw(view, theme, levels, models, nullptr);
         return Picture::OfScreen(Size, Size);
@@ -96,6 +97,13 @@ TEST_F(RendererTest, ModelsCastShadowsOnEachOtherAtHighQuality)
     EXPECT_LT(lightOnLower(Quality::High, true), lit * 4 / 5);
     EXPECT_NEAR(lightOnLower(Quality::Medium, true), lit, 3);
     EXPECT_GT(lit, 100) << "a model casts no shadow on itself";
+}
+
+TEST_F(RendererTest, ModelsWithoutALevelAreFullyLit)
+{
+    level = nullptr;
+    const int lit = Draw({Plate(0, 1)}, Quality::Low).At(60, 60)[2];
+    EXPECT_NEAR(Draw({Plate(0, 1)}, Quality::Medium).At(60, 60)[2], lit, 1);
 }
 
 TEST_F(RendererTest, ModelsDissolveByCutoffAndFadeByAlpha)

@@ -223,8 +223,6 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
         glTexSubImage3D(kind, 0, 0, 0, 0, form.width, form.height, form.depth, texel.order, texel.type, texels);
     else
         glTexSubImage2D(kind, 0, 0, 0, form.width, form.height, texel.order, texel.type, texels);
-    if (form.mipmaps)
-        glGenerateMipmap(kind);
 }
 
 GlTexture::~GlTexture()

@@ -94,7 +94,7 @@ struct GlTextureForm
     GlFormat format = GlFormat::Color;
     int depth = 0;        // above 0: 3D texture with this many layers
     bool smooth = true;   // linear filtering
-    bool mipmaps = false; // for textures that are drawn smaller than they are; see `MakeMipmaps`
+    bool mipmaps = false; // for textures that are drawn smaller than they are; call MakeMipmaps after each change
     bool repeat = false;
 };
 

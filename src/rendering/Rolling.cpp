@@ -1,7 +1,6 @@
 #include "rendering/Rolling.h"
 
 #include "engine/drawing/Camera.h"
-#include "engine/physics/Body.h"
 
 void Rolling::OnEnabled()
 {
@@ -10,17 +9,16 @@ void Rolling::OnEnabled()
 
 void Rolling::OnFrame()
 {
-    // Metres to the camera. Below this distance the ball shrinks, so that it doesn't cover the field.
-    constexpr float close = 11;
+    constexpr float close = 11; // metres to the camera, below which the ball shrinks
     const Vector3 at = Owner().Position(), way{at.x - wasAt.x, 0, at.z - wasAt.z};
     if (const Camera* camera = Camera::First())
         Owner().SetLocalScale(Vector3(Clamp(Distance(camera->Owner().Position(), at) / close, 0.1f, 1)));
     wasAt = at;
-    constexpr float farthest = 5; // metres per frame; a longer way is a teleport
+    constexpr float farthest = 5; // metres per frame; the ball was teleported if it moved further
     const float length = Length(way);
-    if (length < 0.001f || length > farthest || (body && body->IsKinematic())) // carried on a car's roof
+    if (length < 0.001f || length > farthest)
         return;
     Owner().SetRotation(Turn(length / radius * ToDegrees, Cross(Up, way) / length) * Owner().Rotation());
 }
 
-DESCRIBE(Rolling, Component, body, radius);
+DESCRIBE(Rolling, Component, radius);

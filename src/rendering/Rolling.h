@@ -2,15 +2,12 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-class Body;
-
 // Visible part of a ball. The physics body doesn't rotate, so this object rolls according to the distance that the body
 // has moved. It shrinks near the camera, so that a flying ball doesn't cover the screen. Place it at the centre of the
 // ball.
 class Rolling : public Component
 {
 public:
-    Ref<Body> body;
     float radius = 1.5f; // metres
 
 private:

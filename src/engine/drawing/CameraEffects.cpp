@@ -7,8 +7,8 @@ void ColorMask::OnStarted()
         camera->SetOn(false);
 }
 
-DESCRIBE(ColorGrading, Component, picture, blend, over, overBlend, SetBlend);
+DESCRIBE(ColorGrading, Component, picture, blend, over, overBlend);
 DESCRIBE(ColorMask, Component, camera, layers);
-DESCRIBE(ScreenBlur, Component, blend, SetBlend);
+DESCRIBE(ScreenBlur, Component, blend);
 DESCRIBE(DarkEdge, Component, power);
 DESCRIBE(FloorShine, Component, power);

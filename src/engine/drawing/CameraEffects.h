@@ -13,7 +13,6 @@ public:
     float blend = 0;  // how strongly the lookup table is applied, after the theme's grading: 0 to 1
     std::string over; // lookup table that replaces `picture` while overBlend > 0, for example during a pause
     float overBlend = 0;
-    void SetBlend(float share) { blend = share; }
 };
 
 // Excludes layers from the ColorGrading of the same camera, but not from its `over`.
@@ -32,7 +31,6 @@ class ScreenBlur : public Component
 {
 public:
     float blend = 0; // 0 sharp, 1 blurred
-    void SetBlend(float share) { blend = share; }
 
 private:
     friend class Drawing;

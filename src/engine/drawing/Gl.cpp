@@ -103,7 +103,7 @@ void GlProgram::Set(int uniform, std::span<const Vector3> values)
 
 GlGeometry::GlGeometry(int cornerBytes, std::initializer_list<GlField> fields)
 {
-    constexpr GLenum types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_BYTE, GL_UNSIGNED_SHORT, GL_SHORT};
+    constexpr GLenum types[] = {GL_FLOAT, GL_UNSIGNED_BYTE, GL_BYTE, GL_UNSIGNED_SHORT};
     glGenVertexArrays(1, &layout);
     glGenBuffers(1, &corners);
     glBindVertexArray(layout);

@@ -43,8 +43,7 @@ enum class GlType
     Float,
     Byte,
     SignedByte,
-    Short,
-    SignedShort
+    Short
 };
 
 struct GlField // vertex attribute; its index in the list is its `layout(location)`

@@ -60,4 +60,4 @@ void GroundMark::AddTo(Blends& blends) const
     AddMark(blends, mark, Owner().World(), Sun::Now());
 }
 
-DESCRIBE(GroundMark, Effect, mark, SetColor);
+DESCRIBE(GroundMark, Effect, mark);

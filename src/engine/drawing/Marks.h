@@ -13,7 +13,6 @@ class GroundMark : public Effect
 {
 public:
     Mark mark; // in data: mark={kind=Disc radius=0.5 color=#000000 alpha=0.6}
-    void SetColor(const Color& color) { mark.color = color; }
 
 private:
     void AddTo(Blends& blends) const override;

@@ -161,7 +161,7 @@ void AddObstacles(std::vector<Obstacle>& to, const Faces& faces)
         }
 }
 
-float Openness(Vector3 from, Vector3 normal, const std::vector<Obstacle>& obstacles, float ground)
+float Openness(Vector3 from, Vector3 normal, const std::vector<Obstacle>& obstacles)
 {
     std::vector<const Obstacle*> near;
     for (const Obstacle& o : obstacles)
@@ -178,14 +178,14 @@ float Openness(Vector3 from, Vector3 normal, const std::vector<Obstacle>& obstac
         const Vector3 direction = turn * ray.direction;
         if (std::any_of(near.begin(), near.end(), [&](const Obstacle* o) { return Meets(*o, from, direction); }))
             continue;
-        const bool meetsGround = direction.y < 0 && (ground - from.y) / direction.y < RayLength;
+        const bool meetsGround = direction.y < 0 && -from.y / direction.y < RayLength;
         open += meetsGround ? ray.weight / 2 : ray.weight;
     }
     return open;
 }
 }
 
-void ShadeCorners(Faces& faces, const Faces& around, float ground)
+void ShadeCorners(Faces& faces, const Faces& around)
 {
     std::vector<Obstacle> obstacles;
     AddObstacles(obstacles, faces);
@@ -199,7 +199,7 @@ void ShadeCorners(Faces& faces, const Faces& around, float ground)
         const Vector3 middle = std::accumulate(face.corners.begin(), face.corners.end(), Vector3(0)) / float(count);
         std::vector<float> open;
         for (const Vector3& corner : face.corners)
-            open.push_back(Openness(Lerp(corner, middle, TowardMiddle) + normal * 1e-3f, normal, obstacles, ground));
+            open.push_back(Openness(Lerp(corner, middle, TowardMiddle) + normal * 1e-3f, normal, obstacles));
         const float average = std::accumulate(open.begin(), open.end(), 0.f) / float(count);
         const float difference = std::min(1.f, LargeFace / face.Area());
         if (face.tints.empty())

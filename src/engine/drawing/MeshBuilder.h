@@ -2,8 +2,9 @@
 // Builds meshes from faces. Ambient occlusion is baked when the data is built, never at run time.
 #include "engine/drawing/Recipe.h"
 
-// Bakes ambient occlusion into the corners of `faces`, from themselves, `around` and, at half strength, the ground.
-void ShadeCorners(Faces& faces, const Faces& around = {}, float ground = 0);
+// Bakes ambient occlusion into the corners of `faces`, from themselves, `around` and, at half strength, the ground at
+// height 0.
+void ShadeCorners(Faces& faces, const Faces& around);
 
 // Darkens props toward the ground, so that they seem to stand firmly on it.
 void ShadeFeet(Faces& faces, float ground = 0);

@@ -75,7 +75,7 @@ private:
     void OnStarted() override;
 };
 
-// Passes the box to be reflected to the material on the same object.
+// Passes the bounds of the reflected surroundings to the material on the same object.
 class InfoToReflMaterial : public Component // not used in any scene
 {
 public:

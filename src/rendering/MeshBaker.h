@@ -10,7 +10,7 @@ struct MeshVertex;
 class MeshBaker : public Component
 {
 public:
-    struct Mark // for each corner
+    struct Mark // for each vertex
     {
         std::uint8_t grey;     // differs between the children: 50 more for each, modulo 256
         std::uint8_t material; // index into `materials`

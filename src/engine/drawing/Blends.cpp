@@ -123,7 +123,8 @@ void Blends::Puff(Vector3 at, float radius, float turn, const Tint& lit, const T
     {
         const Vector3 turned(way.x * cosine + way.y * sine, way.y * cosine - way.x * sine, way.z);
         Vector3 place = at + (viewpoint.right * turned.x + viewpoint.up * turned.y) * radius;
-        // Vertices below the center also move closer. They look the same, and the ground doesn't cut them off.
+        // Vertices below the center move further toward the camera. On the screen they stay in place, but the ground
+        // doesn't cut them off.
         const float above = viewpoint.eye.y - place.y, below = at.y - place.y;
         if (below > 0 && above > 0)
             place += (viewpoint.eye - place) * std::min(below / above, share);
@@ -240,7 +241,8 @@ void Blends::Soft(std::vector<std::uint32_t>& into, Vector3 at, Vector3 right, V
 void Blends::Halo(Vector3 at, float radius, const Tint& middle, float height)
 {
     BeginShape(at);
-    // Drawn closer to the camera and smaller, or the ground would cut it off. Even closer, it would hide its object.
+    // Drawn closer to the camera and smaller, or the ground would cut it off. If it were any closer than necessary, it
+    // would hide its object.
     const Vector3 toEye = viewpoint.eye - at;
     const float near = std::max(0.f, radius - height);
     const float share = std::min(0.5f, near / std::max(0.1f, Length(toEye)));

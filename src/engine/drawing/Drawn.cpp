@@ -138,7 +138,7 @@ void DrawnLevel::PrepareShadows(ShadowTools& with, Vector3 toSun, bool isAlone)
     tools = &with;
     if (shadowsFrom != toSun)
         StartShadows(toSun, isAlone);
-    constexpr int atOnce = 4; // squares, about one tile; more would cause a stutter
+    constexpr int atOnce = 4; // squares of the level, about as many as in one tile; more would cause a stutter
     for (int drawn = 0; drawn < atOnce && tile < tilesAcross * tilesAlong; ++tile)
         drawn += DrawShadows();
 }
@@ -156,7 +156,7 @@ void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
     const Vector2 high = Vector2(casters.high.x, casters.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 needed = high - low;
     // Texels are as small as the largest texture allows, separately in each direction: large ones round the corners of
-    // shadows. Pieces of road that are added during a race have larger ones, to be ready sooner.
+    // shadows. Pieces of road that are added during a delivery have larger ones, to be ready sooner.
     constexpr float hall = 60, fine = 0.03f, coarse = 0.06f; // metres, and metres per texel
     const float finest = isAlone || std::max(needed.x, needed.y) < hall ? fine : coarse;
     const Vector2 texel = glm::max(needed / float(ShadowTools::Large.width - 1), Vector2(finest));

@@ -61,7 +61,7 @@ public:
     GlGeometry marks;
     struct MarkPiece // a range of `marks`, for culling; their order decides what covers what
     {
-        std::size_t end = 0; // it begins at the end of the previous piece
+        std::size_t end = 0; // index; the piece begins at the end of the previous one
         Bounds bounds, inWorld;
     };
     std::vector<MarkPiece> markPieces;

@@ -28,7 +28,7 @@ struct Material
         Set(property, Vector4(value.r, value.g, value.b, value.a));
     }
     void Set(std::string_view property, Vector4 value);
-    Vector4 Get(std::string_view property) const; // zeros for other names that were never set
+    Vector4 Get(std::string_view property) const; // zeros for unknown names
 
     std::map<std::string, Vector4, std::less<>> values;
 

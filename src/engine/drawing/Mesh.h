@@ -47,7 +47,7 @@ struct Mesh
     std::vector<MeshVertex> vertices;   // only shared within a face
     std::vector<std::uint16_t> indices; // three per triangle, clockwise seen from the front; models: largest first
     std::uint32_t casters = 0;          // this many indices, from the first one, cast shadows
-    std::uint32_t ledges = 0; // this many indices after them only receive shadows, and are too high to drive on
+    std::uint32_t ledges = 0; // this many indices after the casters only receive shadows, and are too high to drive on
 };
 
 struct MarkVertex // of blended geometry: effects, and the marks of a level

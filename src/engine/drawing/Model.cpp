@@ -79,7 +79,7 @@ const Matrix4* Model::TurnedParts(float seconds)
         return nullptr;
     const Vector3 at = Owner().Position();
     const float way = Distance(at, std::exchange(wasAt, at));
-    constexpr float jump = 5; // metres; the object was teleported
+    constexpr float jump = 5; // metres per frame; the object was teleported if it moved further
     turns += fullSpinAt > 0 ? spin * (way < jump ? way / fullSpinAt : 0) : spin * seconds;
     parts.assign(std::max(movers.size() + 1, std::size_t(shape->Drawn().parts)), Matrix4(1));
     for (std::size_t i = 0; i < movers.size(); i++)

@@ -171,7 +171,7 @@ void Particles::AddTo(Blends& blends) const
         color = {color.r * dip.r, color.g * dip.g, color.b * dip.b, color.a};
         // Flames go out by shrinking. Fading would turn them into a thin film.
         const float left = burns ? Clamp01((1 - t) * 3) : 1;
-        const float radius = left * p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // fast at first, like a cloud
+        const float radius = left * p.size * LerpUnclamped(1.0f, grow, std::sqrt(t)) / 2; // grows fast at first
         const Vector3 at = follows ? Vector3(place * Vector4(p.place, 1)) : p.place;
         const Tint tint = Tint::Of(color, color.a, color.a * (1 - light));
         switch (look)
@@ -190,7 +190,7 @@ void Particles::AddTo(Blends& blends) const
         case ParticleLook::Spark:
         {
             const Vector3 speedSeen = follows ? Vector3(place * Vector4(p.speed, 0)) : p.speed;
-            const float seconds = Lerp(0.08f, 0.025f, t); // length of its trace; shorter as it cools
+            const float seconds = Lerp(0.08f, 0.025f, t); // flight time that its streak shows; shorter as it cools
             blends.Spark(at - speedSeen * seconds, at, radius, tint);
             break;
         }

@@ -535,7 +535,7 @@ void Renderer::Parts::LookFromSun()
     const Vector3 reach = glm::max(all.Size(), Vector3(0)) + 0.5f; // room for moving parts
     toNear = glm::scale(Matrix4(1), 1.f / reach) * glm::translate(Matrix4(1), reach * 0.5f - all.Middle()) * turn;
 
-    constexpr float single = 10; // metres; a single car, as in the garage
+    constexpr float single = 10; // metres; a single car, as in the garage, needs fewer texels
     const int least = std::max(reach.x, reach.y) < single ? 1024 : 2048;
     if (nearToSun.Form().width < least)
         nearToSun = GlTexture({.width = least, .height = least, .format = GlFormat::Depth});

@@ -21,7 +21,7 @@ struct DrawnModel // one model in one frame
     const Matrix4* parts = nullptr;
     std::array<Vector3, 4> colors{Vector3(1), Vector3(1), Vector3(1), Vector3(1)}; // paint, paintDark, accent, accent2
     Vector4 cover{0, 0, 0, 0}; // overlay color, blended over the surface by its alpha
-    float ownLight = 0;        // in addition to the theme's
+    float ownLight = 0;        // emission, in addition to the theme's `ownLight`
     float cutoff = 0;          // how much has dissolved, 0 to 1
     float alpha = 1;           // below 1 it is transparent
     std::uint32_t layers = 1;  // bit mask: the layer of its object

@@ -65,8 +65,8 @@ void Reflection::AddTo(Blends& blends) const
 static float FreeWay(Vector3 lamp, Vector3 ahead, float reach)
 {
     constexpr float step = 0.8f, steepest = 0.35f; // metres; ramps are flatter, walls and troughs are steeper
-    // Metres by which braking can push the lamps below the ground. If they are deeper, the car is touching a trough,
-    // which counts as ground and blocks the light.
+    // Metres by which braking can push the lamps below the ground. If they are much deeper, the car is touching a
+    // trough, which counts as ground and blocks the light.
     constexpr float dip = 0.3f;
     float height = lamp.y + dip;
     for (float far = 0; far < reach; far += step)

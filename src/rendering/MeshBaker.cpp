@@ -83,14 +83,14 @@ void MeshBaker::Paint(MeshVertex& corner, const Model& from) const
     const Material none, &material = from.SharedMaterial() ? *from.SharedMaterial() : none;
     const auto choose = [](const Color& wanted, const Color& own) { return wanted.a > 0 ? wanted : own; };
     Color color{1, 1, 1, 1};
-    constexpr float dark = 0.73f;
+
     switch (corner.Slot())
     {
     case ColorSlot::Paint:
     case ColorSlot::PaintDark:
         color = choose(material.color, model ? model->paint : color);
         if (corner.Slot() == ColorSlot::PaintDark)
-            color = {color.r * dark, color.g * dark, color.b * dark, 1};
+            color = {color.r * DarkPaintBrightness, color.g * DarkPaintBrightness, color.b * DarkPaintBrightness, 1};
         break;
     case ColorSlot::Accent:
         color = choose(material.accent, model ? model->accent : color);

@@ -18,10 +18,8 @@ void main()
       show("blurred", corner,
            "in vec2 vAt; out vec4 o; uniform sampler2D picture; uniform float alpha;"
            "void main() { o = vec4(texture(picture, vAt).rgb, 1.0) * alpha; }"),
-      step(spread.Find("step")), alpha(show.Find("alpha")), square(sizeof(Vector2), {{GlType::Float, 2, 0}})
+      step(spread.Find("step")), alpha(show.Find("alpha"))
 {
-    constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
-    square.SetVertices(corners, sizeof corners);
 }
 
 void Blur::Take(const Rect& pixels)
@@ -56,7 +54,7 @@ void Blur::Pass(const GlTexture& from, const GlTarget& into, Vector2 reach) cons
     spread.Use();
     GlProgram::Set(step, reach);
     from.Bind(0);
-    square.Draw(0, 3);
+    all.Draw(0, 3);
 }
 
 void Blur::Show(const Rect& pixels, float share) const
@@ -69,7 +67,7 @@ void Blur::Show(const Rect& pixels, float share) const
     show.Use();
     GlProgram::Set(alpha, share);
     first.Bind(0);
-    square.Draw(0, 3);
+    all.Draw(0, 3);
     Gl::SetBlend(GlBlend::Off);
     Gl::NoScissor();
 }

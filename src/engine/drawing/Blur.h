@@ -13,7 +13,7 @@ private:
     void Pass(const GlTexture& from, const GlTarget& into, Vector2 step) const;
     GlProgram spread, show;
     int step, alpha;
-    GlGeometry square;
+    GlGeometry all = GlGeometry::WholeView();
     GlTexture first, second; // a quarter of the resolution
     GlTarget intoFirst, intoSecond;
 };

@@ -218,11 +218,6 @@ void Drawing::Frame()
         world.ShowInWindow(Screen::width, Screen::height);
 }
 
-static Vector3 Parts3(const Color& color)
-{
-    return {color.r, color.g, color.b};
-}
-
 void Drawing::Gather(float seconds)
 {
     Parts& p = *parts;
@@ -249,13 +244,12 @@ void Drawing::Gather(float seconds)
             choose(paint, material->color);
             choose(accent, material->accent);
             choose(accent2, material->accent2);
-            drawn.cover = {Parts3(material->cover), material->cover.a};
+            drawn.cover = {Rgb(material->cover), material->cover.a};
             drawn.ownLight = material->glow;
             drawn.cutoff = material->cutoff;
             drawn.alpha = material->alpha;
         }
-        constexpr float dark = 0.73f;
-        drawn.colors = {Parts3(paint), Parts3(paint) * dark, Parts3(accent), Parts3(accent2)};
+        drawn.colors = {Rgb(paint), Rgb(paint) * DarkPaintBrightness, Rgb(accent), Rgb(accent2)};
     }
 
     p.levels.clear();
@@ -327,7 +321,7 @@ void Drawing::Show(Camera& camera)
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
         view.quality = Quality::High;
     view.layers = camera.layers;
-    const Vector3 air = theme.grading.Apply(Parts3(theme.background)); // the fog is graded, too
+    const Vector3 air = theme.grading.Apply(Rgb(theme.background)); // the fog is graded, too
     const Color background = camera.background.a > 0 ? camera.background : Color{air.r, air.g, air.b, 1};
     if (camera.clear == CameraClear::Background)
         view.background = &background;

@@ -113,7 +113,8 @@ void main()
     vec2 all = sum + 0.02 * around;
     o = vec4(all.r / max(all.g, 0.001), sum.g / 9.0, 0.0, 1.0); // mean height of the casters, and coverage
 }
-)")
+)"),
+      toPicture(heights.Find("toPicture")), start(edges.Find("start"))
 {
 }
 
@@ -215,7 +216,7 @@ int DrawnLevel::DrawShadows()
     Gl::SetBlend(GlBlend::Highest);
     tools->heights.Use();
     const Vector2 part = 1.f / (to - from);
-    GlProgram::Set(tools->heights.Find("toPicture"),
+    GlProgram::Set(tools->toPicture,
                    glm::scale(Matrix4(1), {part, 1}) * glm::translate(Matrix4(1), {-from, 0}) * press);
     int drawn = 0;
     for (const DrawnMesh& square : squares | std::views::filter(isIn))
@@ -229,72 +230,65 @@ int DrawnLevel::DrawShadows()
     Gl::SetViewport({start.x, start.y, Inner, Inner});
     Gl::SetBlend(GlBlend::Off);
     tools->edges.Use();
-    GlProgram::Set(tools->edges.Find("start"), start - float(Margin));
+    GlProgram::Set(tools->start, start - float(Margin));
     tools->tile.Bind(0);
-    constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
-    GlGeometry all(sizeof(Vector2), {{GlType::Float, 2, 0}});
-    all.SetVertices(corners, sizeof corners);
-    all.Draw(0, 3);
+    tools->all.Draw(0, 3);
     return drawn;
 }
 
 // --- ground
 
-static constexpr float Step = 1.2f; // metres above the ground; lower objects, such as ramps, are part of it
+static constexpr float Step = 1.2f;   // metres above the ground; lower objects, such as ramps, are part of it
+static constexpr int FlatEnough = 80; // lowest `normal[1]` of faces that can be ground, or the top of a wall
 
 void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
 {
     cellsWide = int(bounds.Size().x) + 2;
     cellsDeep = int(bounds.Size().z) + 2;
     heights.assign(std::size_t(cellsWide) * std::size_t(cellsDeep), NoGround);
-    for (const bool casters : {false, true})
+    for (const Mesh& mesh : meshes)
+        RaiseGround(mesh, mesh.casters + mesh.ledges, mesh.indices.size(), /*areObjects*/ false);
+    FindWalls(meshes); // needs the height of the ground alone
+    for (const Mesh& mesh : meshes)
+        RaiseGround(mesh, 0, mesh.casters, /*areObjects*/ true);
+}
+
+void DrawnLevel::RaiseGround(const Mesh& mesh, std::size_t from, std::size_t to, bool areObjects)
+{
+    for (std::size_t i = from; i + 2 < to; i += 3)
     {
-        if (casters)
-            FindWalls(meshes); // needs the height of the ground alone
-        for (const Mesh& mesh : meshes)
-        {
-            const std::size_t from = casters ? 0 : mesh.casters + mesh.ledges,
-                              to = casters ? mesh.casters : mesh.indices.size();
-            for (std::size_t i = from; i + 2 < to; i += 3)
+        if (mesh.vertices[mesh.indices[i]].normal[1] < FlatEnough)
+            continue;
+        Vector3 p[3];
+        for (std::size_t k = 0; k < 3; k++)
+            p[k] = mesh.vertices[mesh.indices[i + k]].place - bounds.low;
+        const float area = (p[1].x - p[0].x) * (p[2].z - p[0].z) - (p[2].x - p[0].x) * (p[1].z - p[0].z);
+        if (std::abs(area) < 1e-6f)
+            continue;
+        const int left = std::max(0, int(std::ceil(std::min({p[0].x, p[1].x, p[2].x}))));
+        const int right = std::min(cellsWide - 1, int(std::max({p[0].x, p[1].x, p[2].x})));
+        const int near = std::max(0, int(std::ceil(std::min({p[0].z, p[1].z, p[2].z}))));
+        const int far = std::min(cellsDeep - 1, int(std::max({p[0].z, p[1].z, p[2].z})));
+        for (int z = near; z <= far; z++)
+            for (int x = left; x <= right; x++)
             {
-                const MeshVertex* corner[3];
-                Vector3 p[3];
-                for (std::size_t k = 0; k < 3; k++)
-                {
-                    corner[k] = &mesh.vertices[mesh.indices[i + k]];
-                    p[k] = corner[k]->place - bounds.low;
-                }
-                if (corner[0]->normal[1] < 80)
-                    continue; // too steep
-                const float area = (p[1].x - p[0].x) * (p[2].z - p[0].z) - (p[2].x - p[0].x) * (p[1].z - p[0].z);
-                if (std::abs(area) < 1e-6f)
-                    continue;
-                const int left = std::max(0, int(std::ceil(std::min({p[0].x, p[1].x, p[2].x}))));
-                const int right = std::min(cellsWide - 1, int(std::max({p[0].x, p[1].x, p[2].x})));
-                const int near = std::max(0, int(std::ceil(std::min({p[0].z, p[1].z, p[2].z}))));
-                const int far = std::min(cellsDeep - 1, int(std::max({p[0].z, p[1].z, p[2].z})));
-                for (int z = near; z <= far; z++)
-                    for (int x = left; x <= right; x++)
-                    {
-                        const Vector2 to0 = Vector2(x, z) - Vector2(p[0].x, p[0].z);
-                        const float second = (to0.x * (p[2].z - p[0].z) - (p[2].x - p[0].x) * to0.y) / area;
-                        const float third = ((p[1].x - p[0].x) * to0.y - to0.x * (p[1].z - p[0].z)) / area;
-                        if (second < -0.001f || third < -0.001f || second + third > 1.001f)
-                            continue;
-                        const float height =
-                            bounds.low.y + p[0].y + (p[1].y - p[0].y) * second + (p[2].y - p[0].y) * third;
-                        float& known = heights[std::size_t(z * cellsWide + x)];
-                        if (height > known && (!casters || (known != NoGround && height < known + Step)))
-                            known = height;
-                    }
+                const Vector2 to0 = Vector2(x, z) - Vector2(p[0].x, p[0].z);
+                const float second = (to0.x * (p[2].z - p[0].z) - (p[2].x - p[0].x) * to0.y) / area;
+                const float third = ((p[1].x - p[0].x) * to0.y - to0.x * (p[1].z - p[0].z)) / area;
+                if (second < -0.001f || third < -0.001f || second + third > 1.001f)
+                    continue; // outside the triangle
+                const float height = bounds.low.y + p[0].y + (p[1].y - p[0].y) * second + (p[2].y - p[0].y) * third;
+                float& known = heights[std::size_t(z * cellsWide + x)];
+                if (height > known && (!areObjects || (known != NoGround && height < known + Step)))
+                    known = height;
             }
-        }
     }
 }
 
 void DrawnLevel::FindWalls(const std::vector<Mesh>& meshes)
 {
-    constexpr float highestRamp = 0.6f, every = 0.4f; // metres
+    constexpr float lowest = 0.6f; // metres above the ground
+    constexpr float every = 0.4f;  // metres between the points of a triangle that are marked as wall
     walls.assign(heights.size() * 4, false);
     for (const Mesh& mesh : meshes)
         for (std::size_t i = 0; i + 2 < mesh.casters; i += 3)
@@ -302,7 +296,7 @@ void DrawnLevel::FindWalls(const std::vector<Mesh>& meshes)
             const MeshVertex& first = mesh.vertices[mesh.indices[i]];
             const Vector3 from = first.place - bounds.low;
             const float high = first.place.y - HeightAt(int(from.x + 0.5f), int(from.z + 0.5f));
-            if (first.normal[1] < 80 || high < highestRamp || high > Step)
+            if (first.normal[1] < FlatEnough || high < lowest || high > Step)
                 continue;
             const Vector3 one = mesh.vertices[mesh.indices[i + 1]].place - first.place,
                           other = mesh.vertices[mesh.indices[i + 2]].place - first.place;

@@ -21,6 +21,8 @@ struct ShadowTools
     ShadowTools();
     GlTexture Take(int width, int height); // texture of at least this size
     GlProgram heights, edges;
+    int toPicture, start; // uniforms of `heights` and `edges`
+    GlGeometry all = GlGeometry::WholeView();
     GlTexture tile;
     // Free textures for large levels. Allocating one causes a stutter, so each level hands its own on to the next.
     static constexpr GlTextureForm Large{.width = 4096, .height = 4096, .format = GlFormat::Pair};
@@ -72,6 +74,8 @@ public:
 private:
     void FindBounds();
     void FindHeights(const std::vector<Mesh>& squares);
+    // Raises the ground to the triangles between two indices of a mesh. Objects only count up to `Step` above it.
+    void RaiseGround(const Mesh& mesh, std::size_t from, std::size_t to, bool areObjects);
     void FindWalls(const std::vector<Mesh>& squares);
     float HeightAt(int x, int z) const;
     static constexpr float NoGround = -1e9f;

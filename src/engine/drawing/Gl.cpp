@@ -174,6 +174,14 @@ void GlGeometry::Draw(std::size_t first, std::size_t count) const
     Gl::triangles += int(count / 3);
 }
 
+GlGeometry GlGeometry::WholeView()
+{
+    constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}};
+    GlGeometry triangle(sizeof(Vector2), {{GlType::Float, 2, 0}});
+    triangle.SetVertices(corners, sizeof corners);
+    return triangle;
+}
+
 // --- textures
 
 struct TexelForm

@@ -71,6 +71,9 @@ public:
     void SetIndices(std::span<const std::uint32_t> indices, bool often = false);
     void Draw(std::size_t first, std::size_t count) const; // in indices, or in vertices if there are no indices
 
+    // Returns a triangle of three Vector2 that covers the whole viewport, which reaches from -1 to 1.
+    static GlGeometry WholeView();
+
 private:
     void Swap(GlGeometry& other) noexcept;
     void SetIndexData(const void* data, std::size_t bytes, int size, bool often);

@@ -22,7 +22,7 @@ static void AddChevrons(Blends& to, const Mark& mark, const Matrix4& place, cons
 
 static Color Graded(const Color& color, const Grading& grading)
 {
-    const Vector3 seen = grading.Apply({color.r, color.g, color.b});
+    const Vector3 seen = grading.Apply(Rgb(color));
     return {seen.r, seen.g, seen.b, color.a};
 }
 

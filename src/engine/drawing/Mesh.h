@@ -16,6 +16,7 @@ enum class ColorSlot : std::uint8_t
     Accent2,
     Sky // white, and not affected by fog
 };
+inline constexpr float DarkPaintBrightness = 0.73f; // brightness of PaintDark relative to Paint
 
 struct MeshVertex
 {

@@ -25,11 +25,6 @@ const Kind& KindOf(std::string_view model)
                          [&](const Kind& kind) { return model.starts_with(kind.begins); });
 }
 
-Vector3 Parts(const Color& color)
-{
-    return {color.r, color.g, color.b};
-}
-
 }
 
 struct Portraits::Assembly
@@ -107,7 +102,7 @@ const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
         paint = Color::Hex(code);
     }
     Assembly assembly;
-    assembly.colors = {Parts(paint), Parts(paint) * 0.73f, Parts(base->built.accent), Parts(base->built.accent2)};
+    assembly.colors = {Rgb(paint), Rgb(paint) * DarkPaintBrightness, Rgb(base->built.accent), Rgb(base->built.accent2)};
     const bool isBox = first.starts_with("box_"); // a box is named after the object on its lid
     if (isBox)
         assembly.AddChest(*base, rest.ends_with("+open"));

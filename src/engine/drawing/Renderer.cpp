@@ -429,21 +429,17 @@ void Renderer::Parts::DrawSky()
 
 void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
 {
-    std::size_t from = 0, to = 0, begin = 0; // consecutive visible pieces become one draw call
+    std::size_t first = 0, end = 0; // of consecutive visible pieces, which become one draw call
     for (const DrawnLevel::MarkPiece& piece : level.markPieces)
     {
-        if (frustum.Sees(piece.inWorld, 0))
+        if (!frustum.Sees(piece.inWorld, 0))
         {
-            if (begin != to && to > from)
-                level.marks.Draw(from, to - from);
-            if (begin != to)
-                from = begin;
-            to = piece.end;
+            level.marks.Draw(first, end - first);
+            first = piece.end;
         }
-        begin = piece.end;
+        end = piece.end;
     }
-    if (to > from)
-        level.marks.Draw(from, to - from);
+    level.marks.Draw(first, end - first);
 }
 
 void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
@@ -461,12 +457,13 @@ void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
     each.ground = each.shadowed = Vector4(below.up, Dot(below.up, foot));
 
     // Shadows are long in a low sun. The plane is tilted, so that the shadow of a pole in the sand reaches the road.
-    constexpr float longest = 2, steepest = 0.3f;
+    constexpr float shortest = 2;    // metres; the plane isn't tilted for shorter shadows
+    constexpr float steepest = 0.3f; // highest slope of the tilted plane
     const float height = bounds.high.y - below.height;
     each.fall = theme->toSun * (-height / std::max(theme->toSun.y, 0.2f));
     const Vector3 tip = foot + each.fall;
     const float length = Length(Flat(tip - foot));
-    if (length < longest || !each.level->FindGround(tip, below))
+    if (length < shortest || !each.level->FindGround(tip, below))
         return;
     const Vector3 along = Vector3(tip.x, below.height, tip.z) - foot;
     if (std::abs(along.y) > length * steepest)

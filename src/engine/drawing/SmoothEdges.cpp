@@ -93,10 +93,8 @@ void main()
 
 SmoothEdges::SmoothEdges()
     : find("edges", corner, Join(reading, finding)), smooth("smooth edges", corner, Join(reading, smoothing)),
-      texel(smooth.Find("texel")), all(sizeof(Vector2), {{GlType::Float, 2, 0}})
+      texel(smooth.Find("texel"))
 {
-    constexpr Vector2 corners[] = {{-1, -1}, {-1, 3}, {3, -1}}; // one triangle that covers everything
-    all.SetVertices(corners, sizeof corners);
 }
 
 const GlTarget& SmoothEdges::Into(const Rect& pixels)

@@ -14,7 +14,7 @@ public:
 private:
     GlProgram find, smooth;
     int texel;
-    GlGeometry all;
+    GlGeometry all = GlGeometry::WholeView();
     GlTexture picture;
     GlTarget intoPicture;
 };

@@ -18,11 +18,6 @@ struct ThemeRow
 DESCRIBE_RECORD(ThemeRow, name, toSun, sun, sky, ground, fog, background, dust, sunPower, skyPower, groundPower,
                 ownLight, glow, fogFrom, fogTo, contrast, pivot, saturation, edge, shadows, lights);
 
-static Vector3 Power(const Color& color, float power)
-{
-    return Vector3(color.r, color.g, color.b) * power;
-}
-
 static std::map<std::string, Theme, std::less<>> ReadThemes()
 {
     std::map<std::string, Theme, std::less<>> themes;
@@ -30,9 +25,9 @@ static std::map<std::string, Theme, std::less<>> ReadThemes()
     ReadTable("tables/themes.json", rows);
     for (const ThemeRow& row : rows)
         themes[row.name] = {.toSun = Normalized(row.toSun),
-                            .sun = Power(row.sun, row.sunPower),
-                            .sky = Power(row.sky, row.skyPower),
-                            .ground = Power(row.ground, row.groundPower),
+                            .sun = Rgb(row.sun) * row.sunPower,
+                            .sky = Rgb(row.sky) * row.skyPower,
+                            .ground = Rgb(row.ground) * row.groundPower,
                             .ownLight = row.ownLight,
                             .fog = row.fog,
                             .fogFrom = row.fogFrom,
@@ -101,7 +96,7 @@ const Theme& Sun::Now()
             now = *found;
     now.toSun = -sun.Owner().Forward();
     if (sun.color.a > 0)
-        now.sun = {sun.color.r, sun.color.g, sun.color.b};
+        now.sun = Rgb(sun.color);
     now.sun *= sun.intensity;
     return now;
 }

@@ -2,6 +2,11 @@
 // Light, fog and color grading of a place.
 #include "engine/maths/Maths.h"
 
+inline Vector3 Rgb(const Color& color)
+{
+    return {color.r, color.g, color.b};
+}
+
 struct Grading // steps of color grading, in this order
 {
     float contrast = 1, pivot = 0.5f; // brightness at the pivot doesn't change

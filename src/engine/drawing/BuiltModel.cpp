@@ -89,7 +89,7 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
                                    glm::scale(Matrix4(1), mount.size));
                     around.push_back(std::move(face));
                 }
-    // Props may stand next to others that are part of the level's mesh, so they are shaded in the same way.
+    // Props may stand next to copies that are part of a level's mesh, so they get the same shading as there.
     if (recipe.prop)
         ShadeFeet(faces);
     else

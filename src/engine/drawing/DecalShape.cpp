@@ -19,8 +19,8 @@ struct Strip // between two edges
     float from, to;
 };
 
-// Fills outlines by the even-odd rule. They are split at all heights where an edge begins, ends or crosses another;
-// between two of these, every second gap is filled.
+// Fills outlines by the even-odd rule. They are cut at all heights where an edge begins, ends or crosses another.
+// Between two cuts, the gaps between neighbouring edges are alternately filled and empty.
 std::vector<Strip> Fill(const std::vector<Edge>& edges)
 {
     std::vector<float> heights;

@@ -158,7 +158,7 @@ void Drawing::WarmUp()
     view.background = &black;
     p.renderer.Draw(view, {}, levels, models, nullptr);
 
-    constexpr double quick = 0.005; // seconds to draw an empty frame at high quality
+    constexpr double quick = 0.005; // seconds in which a fast machine draws a nearly empty frame at high quality
     view.quality = Quality::High;
     view.shine = 1;
     for (int tries = 0; tries < 2; ++tries) // only the second counts, because the first also allocates textures

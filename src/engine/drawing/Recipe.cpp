@@ -8,7 +8,7 @@
 // --- contents of the files; data/models/README.md explains the fields
 namespace
 {
-constexpr float HalfStep = -360; // default for lathes: the first corner is half a step away from the right
+constexpr float HalfStep = -360; // default of `first`: a lathe's first corner is half a step before +x
 
 struct Ring
 {

@@ -7,7 +7,7 @@ class TuckTrailer;
 
 // The delivery mode: the player drives a truck with a hot trailer along a road that is built ahead of it. Water cools
 // the trailer, fire and explosions heat it until it explodes. The cooler it arrives, the better the place and the pay.
-// Other cars are parked when out of play, and return with new road sections ahead of the truck.
+// Other cars are parked when out of play. At checkpoints, one of them can return to the road ahead of the truck.
 class EndlessModeGameController : public GameMissionController
 {
 public:

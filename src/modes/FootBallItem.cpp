@@ -153,7 +153,7 @@ void FootBallItem::PickUpAction(Driver& driver)
     CarScript* const car = driver.currentCar.Get();
     if (!car)
         return;
-    if (car->isDestroyed) // online, the message arrived after the carrier's death, which had freed the ball
+    if (car->isDestroyed) // online, the new carrier can die before the message arrives; the ball is free then
         return owner ? Drop() : void();
     if (owner)
         HitBy(*owner);

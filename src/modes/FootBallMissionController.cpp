@@ -544,7 +544,7 @@ void FootBallMissionController::ReciveRewards()
     ProfileStatistic::AddStatisticForKey("ID_sh2_tbGoals", MyResult().goals);
 }
 
-// All members of a team get the same reward.
+// All members of a team get the same reward, apart from bonuses.
 int FootBallMissionController::GetRewardGold() const
 {
     return GoldOfPlace(IsMyTemaWin() ? 0 : 5);

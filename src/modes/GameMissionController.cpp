@@ -200,7 +200,7 @@ const Object& GameMissionController::Barrel() const
     return barrelObject ? *barrelObject : RoundView::Barrel();
 }
 
-// Returns the level's chase camera, or creates the one of the map or of the Library.
+// Returns the level's chase camera. If it has none, creates the one of levelInfo or else of the Library.
 CameraCar* GameMissionController::FindCamera()
 {
     if (CameraCar* camera = World::FindOne<CameraCar>())

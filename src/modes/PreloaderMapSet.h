@@ -23,7 +23,7 @@ public:
 
     std::string lobbyLevelName() const;                            // name of the level's scene
     std::string postFix() const;                                   // of the environment; empty for the default one
-    bool HasOwnBots() const { return challengeMap < 0 && !isGMP; } // false: provided by the challenge or the room
+    bool HasOwnBots() const { return challengeMap < 0 && !isGMP; } // false: the challenge or the room has them
     const BotLineUp& Bots();                                       // drawn once, so that the lobby can show them
     void SetBots(BotLineUp others) { bots = std::move(others); }
     void SetCampain(int cup, int contract, int subContract);

@@ -288,7 +288,7 @@ void RaceMissionController::UpdateIndicator()
 // Distance to the nearest point between the posts of the gate, in metres.
 static float WayLeft(const CarScript& car, const RaceCheckpoint& gate)
 {
-    constexpr float half = 7; // metres: half the width of the gate
+    constexpr float half = 7; // metres: about half the width of a gate
     const Vector3 way = Flat(gate.position() - car.Owner().Position());
     const float ahead = Dot(way, gate.direction()),
                 aside = std::sqrt(std::max(0.f, LengthSquared(way) - ahead * ahead));
@@ -340,7 +340,7 @@ const CarScript* RaceMissionController::LeadingCar()
 void RaceMissionController::OnFrame()
 {
     GameMissionController::OnFrame();
-    if (gamePlayeTime() > 0 && gameState != GameState::EndGame) // online, the player drives on while others finish
+    if (gamePlayeTime() > 0 && gameState != GameState::EndGame) // online, play continues after the player's finish
         RoundHud::ShowTime(IsDriverFinished(me) ? MyResult().endRaceTime : gamePlayeTime());
     if (gameState == GameState::Play && MapInfo::instance()) // null while the race restarts
     {

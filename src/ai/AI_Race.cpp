@@ -56,7 +56,7 @@ float AI_Race::ChooseSpeed()
     if (onStartDump > 0)
         return std::max(0.5f, botFavoriteSpeedMin - 0.08f * float(botPlayerIndex->index));
 
-    const GameMissionController* round = GameMissionController::Instance();
+    const GameMissionController* round = missionController.Get();
     const CarScript* player = round ? round->MyCar() : nullptr;
     if (player && LengthSquared(player->Owner().Position() - car()->Owner().Position()) < near * near)
         return botFavoriteSpeedMin;

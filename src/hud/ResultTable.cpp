@@ -72,7 +72,7 @@ void ResultLine::Write(const GameMissionController& round, const Driver* who, in
     deaths->SetText(Join(who ? who->LvlDeath : 0));
 
     mvpIcon->SetActive(itsPlace == 0 && isMe && UI_MVPmessage::isNeedToShow());
-    const int box = !who ? -1 : isMe ? round.recivedLootBox : GameMissionController::BoxForPlace(itsPlace);
+    const int box = !who ? -1 : isMe ? round.recivedLootBox : RoundRewards::BoxForPlace(itsPlace);
     winIcon->sprite = box < 0 ? "" : library.lootBoxSettings.boxes.at(std::size_t(box)).boxSprite();
 }
 

@@ -438,7 +438,7 @@ void FootBallMissionController::CarActivateAnility(int slot, int participant)
         ball->Kick(-ahead, Backward, false);
 }
 
-std::string_view FootBallMissionController::NameIcon(const CarScript& car) const
+std::string_view FootBallMissionController::NameIcon(const CarScript& car)
 {
     const Driver* const driver = GetDriverByCar(&car);
     return driver && CarriesBall(*driver) ? "ball" : "";

@@ -74,7 +74,7 @@ public:
     void CarActivateAnility(int slot, int participant) override;
     void PlayerReciveDamage(Ref<CarScript> from, float percent, bool isFromNet) override; // the rammer takes the ball
     Object* Ball() const override;                                                        // null after a goal
-    std::string_view NameIcon(const CarScript& car) const override;
+    std::string_view NameIcon(const CarScript& car) override;
     bool CarriesBall(const Driver& driver) const override;
     void DropBall(CarScript& car) override;
     void KickBall(Vector3 direction, Driver* kicker, float power) override;

@@ -516,6 +516,13 @@ void GameMissionController::EndGame(bool)
     DestroyGMC();
 }
 
+void GameMissionController::DestroyCars()
+{
+    for (const auto& driver : players)
+        if (driver->currentCar)
+            driver->currentCar->Owner().Destroy();
+}
+
 void GameMissionController::DestroyGMC()
 {
     LogInfo(" --------------- \nDestroyGMC\n --------------- ");
@@ -524,9 +531,7 @@ void GameMissionController::DestroyGMC()
         online->CloseConnection();
     RoundHud::CloseWindows();
     BoosterManager::BoosterConsumed(); // even if the player left the round
-    for (const auto& driver : players)
-        if (driver->currentCar)
-            driver->currentCar->Owner().Destroy();
+    DestroyCars();
     Owner().Destroy();
 }
 
@@ -538,9 +543,7 @@ void GameMissionController::OnRestartActions()
     player.winSubContract = player.winSubContractFirstTime = false;
     StopRoutines(); // left over from the old round
     UnregisterBots();
-    for (const auto& driver : players)
-        if (driver->currentCar)
-            driver->currentCar->Owner().Destroy();
+    DestroyCars();
     ClearScores();
     players.clear();
     resultPlayers.clear();

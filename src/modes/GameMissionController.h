@@ -163,7 +163,6 @@ public:
     int rewardMoney = 0, rewardXP = 0; // for the winner
     Pay ComputePay() const; // for the current standings; can change after the payment, with boosters and places
     static int KillScoreToGoldReward(int score) { return score; }
-    static int BoxForPlace(int place); // place 0 is first; returns the type of the box, or -1
 
     // --- star tasks and missions: RoundResults.cpp
     static inline Signal<int, int, int> onMissionComplete; // new stars in this cup, contract and sub-contract
@@ -212,7 +211,7 @@ protected:
     std::map<std::string, std::string> GetReplayMetadata() const override;
     Quaternion respawnRotation(const Object& point) const override;
     const CarScript* LeadingCar() override; // null until a car has crossed the start line, or without a ranking
-    std::string_view NameIcon(const CarScript& car) const override;
+    std::string_view NameIcon(const CarScript& car) override;
     bool CarsDrive() const override;
     bool CarsLive() const override { return CarsDrive(); }
 
@@ -244,6 +243,7 @@ private:
     bool CanBePaused() const;
     Routine WaitPowerUps();
     void OnFinishStartWaitPowerUps();
+    void DestroyCars();
     void RememberStars();
     void PayIfOver(); // if the player leaves before the results are shown
     bool IsKnockOut(int killer, int victim) const;

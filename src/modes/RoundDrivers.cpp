@@ -153,9 +153,9 @@ const CarScript* GameMissionController::LeadingCar()
     return !racers.empty() && racers.front()->laps >= 0 ? racers.front()->currentCar.Get() : nullptr;
 }
 
-std::string_view GameMissionController::NameIcon(const CarScript& car) const
+std::string_view GameMissionController::NameIcon(const CarScript& car)
 {
-    return const_cast<GameMissionController*>(this)->LeadingCar() == &car ? "trophy" : "";
+    return LeadingCar() == &car ? "trophy" : "";
 }
 
 CarScript* GameMissionController::GetPlayerCarByRigidbody(const Body* body)

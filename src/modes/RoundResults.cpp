@@ -180,7 +180,7 @@ void GameMissionController::ReciveRewards()
     onEndGame.Clear();
 }
 
-int GameMissionController::BoxForPlace(int place)
+int RoundRewards::BoxForPlace(int place)
 {
     constexpr int round = 0, winner = 1; // indices in the table of boxes
     return place == 0 ? winner : place < 3 ? round : -1;

@@ -11,11 +11,12 @@ struct RoundRewards
         int XPSum() const { return xp + xpBonus + xpPerks; }
     };
     Pay pay;
-    int trophiesGet = 0;     // negative if the player lost some
-    int trophiesAtStake = 0; // what last place costs, as shown in the lobby
-    int wonLootBox = -1;     // type of the box that the player's place earned, or -1
-    int recivedLootBox = -1; // the same, but also -1 if there was no room for the box
-    bool isMVP = false;      // first win on this map while it is a challenge
+    int trophiesGet = 0;               // negative if the player lost some
+    int trophiesAtStake = 0;           // what last place costs, as shown in the lobby
+    int wonLootBox = -1;               // type of the box that the player's place earned, or -1
+    int recivedLootBox = -1;           // the same, but also -1 if there was no room for the box
+    static int BoxForPlace(int place); // place 0 is first; returns the type of the box, or -1
+    bool isMVP = false;                // first win on this map while it is a challenge
     bool isCompleteContractAtFinish = false;
 
     // --- at the start of the round, for comparison

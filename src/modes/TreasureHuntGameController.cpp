@@ -400,7 +400,7 @@ const CarScript* TreasureHuntGameController::LeadingCar()
     return !order.empty() && order.front()->laps > 0 ? order.front()->currentCar.Get() : nullptr;
 }
 
-std::string_view TreasureHuntGameController::NameIcon(const CarScript& car) const
+std::string_view TreasureHuntGameController::NameIcon(const CarScript& car)
 {
     return CarriesTreasure(car) ? "treasure" : GameMissionController::NameIcon(car);
 }

@@ -44,7 +44,7 @@ public:
     int GetDriverPos(const Driver& driver); // 1 is first
 
     const CarScript* LeadingCar() override; // null before the first delivery
-    std::string_view NameIcon(const CarScript& car) const override;
+    std::string_view NameIcon(const CarScript& car) override;
 
     ::GameType GameType() const override { return ::GameType::hunt; }
     bool isTreasureHunt() const override { return true; }

@@ -64,7 +64,7 @@ public:
     // --- appearance
     virtual bool SetName() const { return true; } // cars show the driver's name
     virtual Color NameColor(const CarScript& car) const;
-    virtual std::string_view NameIcon(const CarScript& /*car*/) const { return ""; } // marks the leader or a carrier
+    virtual std::string_view NameIcon(const CarScript& /*car*/) { return ""; } // marks the leader or a carrier
     // Shows a toast to the local player and adds to their score.
     virtual void Message(const std::string& /*text*/, int /*score*/, const std::string& /*icon*/) {}
     virtual std::string_view LevelVariant() const { return ""; } // suffix of the level's recipe, for example for night

@@ -57,7 +57,7 @@ void Joint::Hold()
     const auto within = [&](const Solid& s) { return s.rigid->getWorldTransform().invXform(Give<btVector3>(point)); };
     link = second ? new JointLink(*solid->rigid, *second->rigid, within(*solid), within(*second))
                   : new JointLink(*solid->rigid, within(*solid));
-    Simulation::Library().addConstraint(&link->held, !touching);
+    Simulation::Library().addConstraint(&link->held, /*disableCollisionsBetweenLinkedBodies=*/true);
 }
 
 void Simulation::HoldJoints()
@@ -98,4 +98,4 @@ void Simulation::NotifyBrokenJoints()
         }
 }
 
-DESCRIBE(Joint, Component, other, anchor, breakForce, touching);
+DESCRIBE(Joint, Component, other, anchor, breakForce);

@@ -5,15 +5,14 @@
 
 class Body;
 
-// Connects its object's body to another one at a point, around which both swing. To change `other`, `anchor` or
-// `touching` later, switch the joint off and on.
+// Connects its object's body to another one at a point, around which both swing. The two bodies don't collide with each
+// other. To change `other` or `anchor` later, switch the joint off and on.
 class Joint : public Component
 {
 public:
     Ref<Body> other;         // null: fixed to the world
     Vector3 anchor{0};       // relative to this object
     float breakForce = 0;    // N; 0 never breaks
-    bool touching = false;   // whether the two bodies collide with each other
     Signal<Joint&> onBroken; // raised after the step; the joint is then destroyed
 
     float Load() const { return load; } // N, in the last step

@@ -11,7 +11,8 @@
 
 namespace
 {
-constexpr float Takes = 1, TakesBack = 2.5f; // seconds until it almost reaches its target: rising, returning
+// Smoothing times in seconds, for rising and returning. After twice this time, a tenth of the way is left.
+constexpr float Takes = 1, TakesBack = 2.5f;
 
 // A point that must be visible, and how far from the centre of the screen it may be; 1 is the edge.
 struct VisiblePoint
@@ -57,10 +58,28 @@ public:
 
 private:
     static constexpr float Far = 1e6f;
-    float high, wide; // half the size of the view, 1 m in front of the lens
+    float high, wide; // half the height of the view 1 m in front of the lens; half its width there, divided by sqrt 2
 };
 
-// Critically damped spring: never overshoots, whatever the frame rate.
+// A view that shows all required points.
+struct View
+{
+    float height;
+    Vector3 middle; // point on the ground in the centre of the screen
+};
+
+// Returns the lowest suitable view, or nothing if it would be at `highest` or above. Prefers centres close to `middle`.
+std::optional<View> FindView(const Ground& ground, const std::array<VisiblePoint, 3>& points, Vector3 middle,
+                             float lowest, float highest)
+{
+    constexpr float step = 0.5f; // metres
+    for (float height = lowest; height < highest; height += step)
+        if (const std::optional<Vector3> seen = ground.MiddleFor(points, middle, height))
+            return View{height, *seen};
+    return {};
+}
+
+// Moves the value like a critically damped spring, in the same way at any frame rate.
 template <class T>
 void Glide(T& value, T& speed, const T& target, float seconds)
 {
@@ -73,9 +92,11 @@ void Glide(T& value, T& speed, const T& target, float seconds)
 
 void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, float height, float highest)
 {
-    constexpr float road = 1.4f;                                     // seconds of driving that must be visible ahead
-    constexpr float start = 18;                                      // metres ahead, for a standing car
-    constexpr float step = 0.5f, holds = 2, beyond = 80, reach = 30; // metres
+    constexpr float road = 1.4f; // seconds of driving that must be visible ahead
+    constexpr float start = 18;  // metres ahead that must be visible for a slow car
+    constexpr float holds = 2;   // metres of height by which another rival must be easier to show than the current one
+    constexpr float beyond = 80; // metres; rivals further away are ignored
+    constexpr float reach = 30;  // metres of the way to a target that must be visible
     const Ground ground(eye);
     const Vector3 place = me.Owner().Position(), velocity = me.cachedRigidBody()->Velocity();
     const Vector3 ahead = Length(velocity) * road > start ? velocity * road : me.Owner().Forward() * start;
@@ -91,13 +112,14 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
             {{place, side, 0.5f, 0.32f}, // between the buttons and panels of the HUD
              {place + ahead, 0.95f, 0.95f, 0.95f},
              {other, edge, edge, edge}}};
-        const float more = car && car == last ? holds : 0; // prefers the current rival, to avoid constant changes
-        for (float up = height; up < least + more; up += step)
-            if (const std::optional<Vector3> seen = ground.MiddleFor(points, middle, up))
-            {
-                least = up - more, wanted = std::min(up, highest) - height, there = *seen - middle, rival = car;
-                break;
-            }
+        const float more = car && car == last ? holds : 0;
+        if (const std::optional<View> view = FindView(ground, points, middle, height, least + more))
+        {
+            least = view->height - more;
+            wanted = std::min(view->height, highest) - height;
+            there = view->middle - middle;
+            rival = car;
+        }
     };
     if (const std::optional<Vector3> aim = RoundView::Now().Aim(me))
     {
@@ -109,7 +131,8 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
         {
             CarScript* const car = driver->currentCar.Get();
             if (car && car != &me && !car->isDestroyed && car->Owner().IsActive() &&
-                Distance(car->Owner().Position(), place) <= beyond) // where the rival will be once the camera has moved
+                Distance(car->Owner().Position(), place) <= beyond)
+                // Where the rival will be once the camera has moved, relative to the player's car.
                 consider(car->Owner().Position() + (car->cachedRigidBody()->Velocity() - velocity) * Takes, car);
         }
     Glide(rise, rising, wanted, wanted > rise ? Takes : TakesBack);

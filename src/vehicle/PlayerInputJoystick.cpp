@@ -76,8 +76,8 @@ void PlayerInputJoystick::Pedals()
     else if (Brake.WentUp())
         reciver->StopTormoz(prior);
 
-    const bool isWayCounted = CarServices::ControlScheme() == ControlType::arrows; // then the trigger is analogue
-    if (isWayCounted)
+    const bool isTriggerAnalogue = CarServices::ControlScheme() == ControlType::arrows;
+    if (isTriggerAnalogue)
     {
         constexpr float rest = 0.1f, full = 0.95f; // worn triggers don't reach their ends, and fingers rest on them
         const float axis = Input::GetAxis(Axis::Gas);
@@ -89,11 +89,11 @@ void PlayerInputJoystick::Pedals()
         if (isPulled || wasPulled) // a released trigger must not override the keyboard
             reciver->SetAcceleration(trigger * trigger, prior);
     }
-    const EitherKey gas = isWayCounted ? EitherKey{Gas.one, Key::None} : Gas;
+    const EitherKey gas = isTriggerAnalogue ? EitherKey{Gas.one, Key::None} : Gas;
     if (gas.IsHeld())
     {
         reciver->SetAcceleration(1, prior);
-        if (isWayCounted)
+        if (isTriggerAnalogue)
             reciver->StopTormoz(prior);
     }
     else if (gas.WentUp())

@@ -248,7 +248,7 @@ bool Physics::Ray(Vector3 from, Vector3 direction, float length, LayerMask layer
         return false;
     Simulation::Sync();
     RayWalk walk(Give<btVector3>(from), Give<btVector3>(direction), length, layers);
-    if (layers & Simulation::LayersBesideGround())
+    if (layers & Simulation::NonGroundLayers())
         Simulation::Library().getBroadphase()->rayTest(walk.from, walk.to, walk);
     else
         walk.AskGrounds();

@@ -42,8 +42,8 @@ std::unique_ptr<LibraryWorld> library;
 std::vector<Solid*> bodies;      // by age
 std::vector<Collider*> triggers; // by age
 std::vector<Solid*> grounds;
-LayerMask besideGround = 0;   // see LayersBesideGround
-std::vector<Body*> newBodies; // without a solid yet
+LayerMask nonGroundLayers = 0; // see NonGroundLayers
+std::vector<Body*> newBodies;  // without a solid yet
 std::vector<Collider*> changedColliders;
 std::vector<Solid*> changedSolids;
 std::vector<std::unique_ptr<SolidShape>> retired;
@@ -75,7 +75,7 @@ void MarkSolid(Solid& solid, bool rebuild)
 void NoteLayers(const Solid& solid)
 {
     if (std::find(grounds.begin(), grounds.end(), &solid) == grounds.end())
-        besideGround |= solid.layers;
+        nonGroundLayers |= solid.layers;
 }
 
 // Returns the pose of the collider's object relative to `body`, and its scale. Relative to the world if `body` is null.
@@ -191,9 +191,9 @@ const std::vector<Solid*>& Simulation::Grounds()
     return grounds;
 }
 
-LayerMask Simulation::LayersBesideGround()
+LayerMask Simulation::NonGroundLayers()
 {
-    return besideGround;
+    return nonGroundLayers;
 }
 
 Solid* Simulation::Of(const Body& body)
@@ -554,7 +554,7 @@ void Simulation::NewWorld()
         Library().removeCollisionObject(solid->object);
     }
     library.reset();
-    besideGround = 0;
+    nonGroundLayers = 0;
     for (Solid* solid : all)
         NoteLayers(*solid);
     for (Solid* solid : all)

@@ -228,8 +228,8 @@ bool ChildrenMeet(const btCollisionShape* a, const btCollisionShape* b)
     return !first || !second || Simulation::CanMeet(*first, *second);
 }
 
-// Whether `other` is inside the bounding box of a row of walls, but far from each of them. This is usual for cars,
-// since the box contains the whole level. One lookup in the walls' tree is faster than Bullet's comparison with the
+// Whether `other` is clear of each wall, although it overlaps the bounding box of the row. This is usual for cars,
+// since that box contains the whole level. One lookup in the walls' tree is faster than Bullet's comparison with the
 // tree of the car's parts.
 bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, const btBroadphaseProxy& other)
 {

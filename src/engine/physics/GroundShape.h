@@ -1,6 +1,6 @@
 #pragma once
-// A ground mesh with its triangles in a grid, as seen from above. Every wheel and every part of a hull looks for
-// triangles nearby in each step, and the grid is faster than Bullet's tree.
+// A ground mesh with its triangles in a grid, as seen from above. Wheels and hulls look for nearby triangles in each
+// step, and the grid is faster than Bullet's tree.
 #include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
 #include <vector>
 

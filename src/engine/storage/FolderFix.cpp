@@ -27,7 +27,7 @@ std::string FindFolderFix(const std::string& folder)
     while (there.has_relative_path() && eaccess(there.c_str(), F_OK) != 0)
     {
         // The target of the link is missing, so its disk or cloud folder isn't mounted yet. A new profile would replace
-        // the old one as soon as it is.
+        // the old one as soon as it is mounted.
         if (fs::is_symlink(there, none))
             return "ls " + InQuotes((there.parent_path() / fs::read_symlink(there, none)).lexically_normal());
         there = there.parent_path();
@@ -39,7 +39,7 @@ std::string FindFolderFix(const std::string& folder)
     if (!isShut)
         return "";
     const char* home = std::getenv("HOME");
-    const bool isHis = home && there.native().starts_with(std::string(home) + "/"); // outside, it may belong to others
-    return isHis ? "sudo chown -R \"$USER\" " + InQuotes(there)
-                 : program_invocation_name + std::string(" --data-dir DIR");
+    const bool isInHome = home && there.native().starts_with(std::string(home) + "/");
+    return isInHome ? "sudo chown -R \"$USER\" " + InQuotes(there)
+                    : program_invocation_name + std::string(" --data-dir DIR"); // the folder may belong to others
 }

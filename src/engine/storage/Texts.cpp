@@ -26,7 +26,7 @@ struct Book // everything in data/texts
     Book();
 };
 std::unique_ptr<Book> book;
-std::optional<int> chosen; // English until it is set
+std::optional<int> chosen; // index of the language; English until it is set
 
 const Book& All()
 {
@@ -139,10 +139,10 @@ int Texts::Spoken(std::string_view locale)
     return int(spoken == All().languages.end() ? std::ptrdiff_t(All().english) : spoken - All().languages.begin());
 }
 
-void Texts::SetLanguage(int place)
+void Texts::SetLanguage(int index)
 {
     const int before = Language();
-    chosen = place >= 0 && place < int(All().names.size()) ? place : int(All().english);
+    chosen = index >= 0 && index < int(All().names.size()) ? index : int(All().english);
     if (chosen != before)
         onLanguage();
 }

@@ -1,5 +1,5 @@
 #pragma once
-// All texts that players read, by key and language. Each file in data/texts is a sheet, with one line per key.
+// The texts of the game, by key and language. Each file in data/texts is a sheet, with one line per key.
 #include "engine/core/Signal.h"
 #include <span>
 #include <string>
@@ -8,15 +8,15 @@
 class Texts
 {
 public:
-    // Without a sheet, searches "default" and then "gears", which has the names of all items. A missing key is returned
-    // as the text and logged once.
+    // Without a sheet, searches "default" and then "gears", which has the names of the shop's items. If the key is
+    // missing, logs it once and returns the key itself.
     static const std::string& Get(std::string_view key, std::string_view sheet = "");
     static bool Has(std::string_view key, std::string_view sheet = "");
 
-    static std::span<const std::string> Languages(); // in their own language; settings store the index
-    static int Language();
+    static std::span<const std::string> Languages(); // names, such as "Deutsch"; settings store the index
+    static int Language();                           // index
     static int Spoken(std::string_view locale); // index of the language of a locale like "de_DE.UTF-8", or of English
-    static void SetLanguage(int place);         // takes effect immediately, also for texts on the screen
+    static void SetLanguage(int index);         // Text widgets with a key follow; others must listen to onLanguage
     static void Forget();                       // for tests: reloads the files and resets the language
-    static inline Signal<> onLanguage;          // raised after a change of language, for texts that code puts together
+    static inline Signal<> onLanguage;          // raised after a change of language
 };

@@ -3,7 +3,7 @@
 
 namespace BoxholdUI
 {
-// The menu at the bottom of the garage, with a button for each screen.
+// The menu at the bottom of the garage's main screen. Its buttons open other screens.
 class BotMenuWindow : public BoxholdWindowAnimated
 {
 public:
@@ -13,7 +13,7 @@ public:
     void BtnPlay();
     void BtnMultiplayer() { Open(BoxholdCommands::multiplayer); }
     void BtnCar() { Open(BoxholdCommands::cars); }
-    void BtnJumpToCar(); // from any screen
+    void BtnJumpToCar(); // also closes all other screens
     void BtnMissions() { Open(BoxholdCommands::missions); }
     void BtnEvents() { Open(BoxholdCommands::events); }
     void BtnGears() { Open(BoxholdCommands::gears); }

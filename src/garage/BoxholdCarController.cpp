@@ -75,7 +75,7 @@ static void DisableRoadEffects(CarScript& car)
 {
     car.GetRootNode()->SetOn(false); // contacts cause no damage in the garage
     for (DustParticles* dust : car.Owner().GetAllBelow<DustParticles>())
-        dust->Owner().SetActive(false); // no dust while the car only settles on its springs
+        dust->Owner().SetActive(false); // otherwise the car would raise dust when it settles on its springs
 }
 
 static void TurnFrontWheels(CarScript& car)

@@ -23,9 +23,9 @@ public:
     static CarCustomization GetCarCustomization(const ShopCar& c);
     CarScript* currentCar() const; // null until a car is shown
     CarCustomizer* currentCarCustomizer() const;
-    // Returns a lifeless copy of the car with the player's loadout, for display elsewhere.
+    // Returns a new car with the player's loadout, for display elsewhere. It neither moves nor reacts.
     static Object& MakeDisplayCar(int carIndex);
-    CarCustomization currentCustomization; // what it wears now, including items being tried on
+    CarCustomization currentCustomization; // what the car wears now, including items being tried on
     void ShowCustomization(const ShopItemObj* obj);
 
     // Animates newly mounted gear: it slides in from `direction`, and the car leans. `items` are its mount points.

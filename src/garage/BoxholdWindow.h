@@ -34,10 +34,11 @@ class BoxholdWindow : public Component
 {
 public:
     // --- screen stack
-    static void Push(BoxholdCommands command); // opens a screen; does nothing if it is the current one
+    // Opens a screen. Does nothing if it is already on top of the stack. `root` clears the stack.
+    static void Push(BoxholdCommands command);
     static void Pop();
     static void GoToRoot();
-    static void ClearStack(); // the windows only change with the next Push() or GoToRoot()
+    static void ClearStack(); // doesn't show or hide any window; the next Push() or GoToRoot() does
     static BoxholdCommands TopCommand();
     static int GetStackLenght() { return int(windowStack.size()); }
     static void PostCommand(BoxholdCommands) {}
@@ -64,7 +65,7 @@ public:
     // --- all windows, in order of creation
     static void AddWindow(BoxholdWindow& window);
     static void RemoveWindow(BoxholdWindow& window);
-    static void DestroyAllWindows(); // they are loaded again when the garage starts next
+    static void DestroyAllWindows(); // the ones in UndeadUIs are loaded again when the garage starts next
     static void SetPreHideAnim(BoxholdCommands toCommand);
     static void SetHideAnimValue(float lerpVal, BoxholdCommands toCommand);
     static void SetHideAnim(BoxholdCommands toCommand);
@@ -73,7 +74,8 @@ public:
     static void SetShowAnimValue(float lerpVal, BoxholdCommands toCommand);
 
 protected:
-    // Screens that the top bar can open on top of any other. When they close, the screen below is restored as it was.
+    // Screens that the buttons at the top open on top of others. When they close, the screen below is restored as it
+    // was.
     static constexpr bool OpensOnTop(BoxholdCommands command)
     {
         return command == BoxholdCommands::shop || command == BoxholdCommands::settings ||

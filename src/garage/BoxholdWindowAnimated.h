@@ -12,8 +12,8 @@ class BoxholdWindowAnimated : public BoxholdWindow
 {
 public:
     Vector2 onShowRect{0, 0}, onHideRect{0, 0}; // anchored positions, y upward
-    bool isNeedDisableEnable = false; // toggles the object before each show, to update the layout of its children
-    bool isUseCustomCurve = false;    // otherwise the curve of BoxholdWindowTimer
+    bool isNeedDisableEnable = false;           // deactivates and reactivates the object each time the screen changes
+    bool isUseCustomCurve = false;              // otherwise the curve of BoxholdWindowTimer
     Curve customCurve = Curve::Linear(0, 0, 1, 1);
     Rectangle& myRectTransorm() const;
     float GetLerpVal(float t) const;
@@ -25,7 +25,8 @@ public:
     void ApplyComand(BoxholdCommands) override {}
 };
 
-// Hidden until the player has finished a round in the first three places, or has skipped the tutorials.
+// Hidden until the player finishes a round in the first three places while having trophies. Skipping the tutorials also
+// shows it.
 class BoxholdWindowNews : public BoxholdWindowAnimated
 {
 public:

@@ -6,7 +6,7 @@ namespace BoxholdUI
 {
 class BoxholdWindowAnimated;
 
-// Animates all windows when the screen changes: they slide out, are switched, and slide in.
+// Animates the change of screens: windows slide out, are shown or hidden, and slide in.
 class BoxholdWindowTimer : public Component
 {
 public:

@@ -32,7 +32,7 @@ void CameraShopRotator::OnEnabled()
     DromvexShopController::onEnterRoot.Add(this, &CameraShopRotator::OnRoot);
     DromvexShopController::onSelectObject.Add(this, &CameraShopRotator::SelectItem);
     BoxholdWindowTimer::onPreAnimationCall.Add(this, &CameraShopRotator::PreAnimation);
-    isOnRotation = false; // shows the car as the player left it
+    isOnRotation = false;
     autorotateTimer = autorotateDelay;
 }
 
@@ -205,7 +205,7 @@ void HideOnDrag::OnDisabled()
     CameraShopRotator::onDrag.RemoveAll(this);
 }
 
-// Changes the alpha, because the canvas is switched by the change of screens, which continues during a drag.
+// Changes the alpha instead of switching the canvas, because a change of screens may switch it during the drag.
 void HideOnDragCanvas::OnRotator(bool isRot)
 {
     Fade* fade = Owner().Get<Fade>();

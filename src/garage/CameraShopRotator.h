@@ -1,6 +1,6 @@
 #pragma once
-// The garage camera, with a view for each item type. It orbits the car: when the player drags, and slowly by itself
-// after a few seconds without input.
+// The garage camera, with a view for each item type. The player can drag it around the car. In some views, it also
+// circles the car slowly, starting a few seconds after the last drag.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -9,7 +9,7 @@
 class Camera;
 class ShopItemObj;
 
-// Camera offset at the lowest and at the highest tilt.
+// Camera offset and clip plane at the lowest and at the highest tilt.
 struct CameraPresetShift
 {
     Vector3 shiftAtDown{0, 0.5f, -5.2f}, shiftAtUp{0, 0.5f, -6.2f};
@@ -49,7 +49,7 @@ public:
 
     float minRotationY = 0, maxRotationY = 45; // degrees of tilt
     float lerpSpeed = 7;                       // per second
-    float fullRotationTime = 25;               // seconds
+    float fullRotationTime = 25;               // seconds to circle the car
     bool isShift = false;                      // a panel covers part of the screen
     bool isCanAutorotate = false;
     Ref<Camera> cam;
@@ -60,7 +60,7 @@ public:
 
 private:
     static constexpr float rotationSpeed = 0.3f; // degrees per pixel, at a screen height of 768 pixels
-    static constexpr float autorotateDelay = 5;  // seconds
+    static constexpr float autorotateDelay = 5;  // seconds after a drag
     void OnEnabled() override;
     void OnDisabled() override;
     void OnStarted() override;

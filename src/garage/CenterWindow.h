@@ -3,7 +3,7 @@
 
 namespace BoxholdUI
 {
-// The car's name and the panels around it, depending on the screen.
+// Contains the car's name. When the main screen opens, the player's current car returns to the turntable.
 class CenterWindow : public BoxholdWindow
 {
 public:

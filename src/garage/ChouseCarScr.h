@@ -12,7 +12,7 @@ class ScreenBlur;
 class Text;
 
 // Mini-game: the player taps a car to wreck it. Up to two more taps are offered, for a video and for a crystal, but
-// this class doesn't charge for them.
+// this class doesn't charge for them. Only the test scene GaragePieces uses it.
 class ChouseCarScr : public Component
 {
 public:
@@ -37,7 +37,7 @@ private:
     LayerMask carMask = AllLayers;
     std::string destroyMesh;
     Vector3 jumpForce{0, 4, 0}, angularForce{300, 0, 200}; // m/s; N m s
-    float timeWait = 1.5f;
+    float timeWait = 1.5f;                                 // seconds from a tap to the apply button
     Ref<Object> applyButton, retryButton, exitButton;
     Ref<Text> retryText;
     std::string videoMessage, cristalMessage; // text keys

@@ -73,7 +73,7 @@ void ClickCommands::Buy(const ShopItemObj* item)
     if (!item || item->type != ShopItemTypes::decal || item->IsOwned())
         return;
     PlayerScript& player = PlayerScript::playerScript();
-    if (!item->parentCar || !item->parentCar->IsOwned()) // the player doesn't own the decal's car
+    if (!item->parentCar || !item->parentCar->IsOwned())
         return AudioSystemManager::ClickSound("ui_poor");
     if (!player.BuyByGold(static_cast<const ShopDecal*>(item)->buyCostCoins()))
         return TooFewCoins();

@@ -4,7 +4,8 @@ class ShopItemObj;
 
 namespace BoxholdUI
 {
-// Actions on an item. Each one checks everything before it charges the player, and saves the whole change at once.
+// What the garage's buttons do, most of them with an item. Everything is checked before the player is charged, and the
+// payment is saved together with the item.
 struct ClickCommands
 {
     static const ShopItemObj* selectedObj();
@@ -14,8 +15,7 @@ struct ClickCommands
     static void Recolor(const ShopItemObj* item = selectedObj()); // costs a video
     static void GoToShop();
     static void GetMoreLootBoxes();
-    // Opens the league list, for items that boxes contain only from a higher league on.
-    static void ShowLeagues();
-    static void ReciveFreeLootbox(); // not on any button
+    static void ShowLeagues();       // the list tells from which league on boxes contain an item
+    static void ReciveFreeLootbox(); // not called anywhere
 };
 }

@@ -1,5 +1,5 @@
 #pragma once
-// Objects that survive scene loads. One of them is the garage, with its logic, camera and windows. It is hidden while a
+// Objects that survive scene loads. The garage is one of them, with its logic, camera and windows. It is hidden while a
 // level is played.
 #include "engine/core/Component.h"
 
@@ -30,7 +30,8 @@ private:
     static inline Ref<DontDestroyBoxhold> __instance;
 };
 
-// The hall around the cars. Loading another scene non-additively destroys it; the garage then loads it again.
+// The hall around the cars. Loading another scene non-additively destroys it. The garage loads it again when the player
+// returns.
 class DontDestroyBoxholdScene : public Component
 {
 public:

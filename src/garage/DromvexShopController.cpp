@@ -195,7 +195,8 @@ bool DromvexShopController::RunNextTutorial()
                 [race = Ref(*lesson.race)] { LoadAliveScene(*race); }, [this] { Enter(); });
             return true;
         }
-        cariera.CompleateTutorial(lesson.id); // the player quit this race and doesn't want to repeat it
+        // The player quit this race, and declined to repeat it or has already repeated one.
+        cariera.CompleateTutorial(lesson.id);
     }
     return false;
 }
@@ -214,8 +215,8 @@ void DromvexShopController::LoadAliveScene(const GameMissionController& mission,
     UI_ChallengePanel::instance->BeginLoad(false);
 }
 
-// After a tutorial, gifts wait until the player is back on the main screen. They are checked again every day, because
-// the garage may stay open overnight, and the clock may be corrected.
+// Gifts wait until no tutorial is running and the player is on the main screen. They are checked again when the date
+// changes, because the garage may stay open overnight, and the clock may be corrected.
 Routine DromvexShopController::GiveOnEachDay()
 {
     while (Screens::isPreloaderShowed() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)

@@ -26,13 +26,13 @@ public:
     static inline Signal<int> onCarChanged;
     static inline Signal<> onCarCustomizationChanged, onEnterRoot;
     int selectedCar() const { return selectedCarIndex; }                     // -1 until a car is shown
-    const ShopItemObj* selectedObject() const { return lastSelectedObject; } // null until an item is selected
+    const ShopItemObj* selectedObject() const { return lastSelectedObject; } // may be null
 
     static void GivePendingRewards(); // rewards and gifts; call it once the player can see them
     static void GiveBoxesForStars();  // without a free slot, the box is lost, and a message says so
     static void UpdateNotificationForEveryDay();
     void ReStart() { StartRoutine(StartGarage()); }
-    virtual void OpenInitWindow(); // requests the play menu after an online round; Enter() returns to the main screen
+    virtual void OpenInitWindow(); // opens the play menu after an online round, but Enter() closes it again
 
     // --- tutorial races
     // The loading screen stays up until the race starts.

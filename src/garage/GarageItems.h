@@ -1,5 +1,5 @@
 #pragma once
-// What the garage screens know about items: which belong together or are equipped, and their names, images and stats.
+// Look-ups for the garage screens: items by type, equipped items, and the names, images and stats of items.
 #include "profile/ShopItemTypes.h"
 #include <string>
 #include <vector>

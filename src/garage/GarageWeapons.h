@@ -20,13 +20,15 @@ public:
     static inline Ref<GarageWeapons> instance; // null while disabled
     static constexpr int kEquippedLayer = 22;
     std::vector<WeaponModelHolder> weapons;
-    std::vector<Ref<Object>> FirePW, BuffPW, DropPW; // one per enabled power-up, in catalogue order
+    // One model per enabled power-up, in catalogue order. Not set in any scene.
+    std::vector<Ref<Object>> FirePW, BuffPW, DropPW;
 
     void SetDefault();
     void CheckState(const ShopItemObj* obj) { CheckStateWithLayer(obj, 0); }
     void CheckStateWithLayer(const ShopItemObj* obj, int layer);
-    void switchMeshPowerUp(int typePW, int lastSelect); // typePW: 0 drop, 1 buff, 2 fire
-    int GetIndex(int typePW, int lastSelect) const;     // index among the enabled power-ups of that type
+    // typePW: 0 drop, 1 buff, 2 fire. Not called anywhere.
+    void switchMeshPowerUp(int typePW, int lastSelect);
+    int GetIndex(int typePW, int lastSelect) const; // index among the enabled power-ups of that type
 
 private:
     void OnEnabled() override;

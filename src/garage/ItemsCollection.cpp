@@ -153,7 +153,7 @@ int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
         cell.Get<UI_AppearAnimation>()->delatTime = wave * float(listOfItems.size() - 1) / float(items.size());
     }
     const ShopItemObj* worn = GarageItems::InUse(type);
-    const int index = worn ? worn->index // null if the player doesn't own the car: then take the paint it is shown with
+    const int index = worn ? worn->index // null if the player doesn't own the car: select what it is shown with
                            : BoxholdCarController::instance().currentCustomization.GetIndexByType(type);
     const auto chosen = std::ranges::find(items, index, &ShopItemObj::index);
     if (chosen == items.end())

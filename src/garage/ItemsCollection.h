@@ -39,7 +39,7 @@ public:
     void SelectItem(const ShopItemObj& item);
     void SelectCat(int type);               // logs the item type's column in its group, 0 to 2
     Object* GetItemByIndx(int index) const; // null if there are fewer cells
-    // Selects the item, and switches the strip to its type. Does nothing without a strip.
+    // Selects a paint or decal, and switches the strip to its type. Does nothing for other items. Not called anywhere.
     static void SelectItemStatic(const ShopItemObj& item);
 
 private:

@@ -6,7 +6,8 @@
 class PopUpWindow : public Component
 {
 public:
-    virtual bool IsNeedToShow() { return false; } // true also marks it as handled, so call this only to show the window
+    // May already grant the reward or mark the window as seen, so only call it to open the window if it returns true.
+    virtual bool IsNeedToShow() { return false; }
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
     virtual bool IsNews() const { return false; } // promotional: shown once a day at most
 

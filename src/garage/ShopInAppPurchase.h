@@ -77,6 +77,6 @@ public:
     static TimeSpan TimeToSwitch();                       // time until the next offer
     static bool IsNeedToShowSpecialOffer(); // also starts the next offer when the time of the current one is over
     static bool IsTimeToShowCurrency();
-    static void NeedShowCar();                                  // makes a car the next offer
+    static void NeedShowCar();                                  // makes a car the next offer, if one suits the player
     static bool IsThisPurchasePackRecive(std::string_view key); // grants the pack; false if no pack has that key
 };

@@ -5,7 +5,8 @@
 class Image;
 class Text;
 
-// Offers to drive a car that the player doesn't own for one round, in exchange for watching a video.
+// Offers to drive a car that the player doesn't own for one round, in exchange for watching a video. Only the test
+// scene Promotions uses it.
 class TestDriveWindow : public Component
 {
 public:

@@ -53,7 +53,7 @@ void TopPanelWindow::OnFrame()
 {
     const bool isBack = KeyMenu::IsBackFree();
     const bool isStart = Input::WentDown(PadStart) && !KeyMenu::HandlesBack();
-    const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen(); // even while loading
+    const bool isCovered = UI_LootBoxWindowSoloCard::IsDue() || UI_ReciveItemWindow::IsOpen();
     if ((!isBack && !isStart) || isCovered)
         return;
     const bool isLoading = Screens::isPreloaderShowed();
@@ -67,7 +67,7 @@ void TopPanelWindow::OnFrame()
     else if (isBack && isLoading)
         Preloader::preloader().ButtonBack();
     else if (isBack && !ModalWindows::IsOpen() && TopCommand() != BoxholdCommands::inGame &&
-             TopCommand() != BoxholdCommands::settings) // these handle the back key themselves, also in rounds
+             TopCommand() != BoxholdCommands::settings) // rounds and the settings handle the back key themselves
     {
         AudioSystemManager::ClickSound("ui_back");
         UI_BackAndSettingsBtn::GoBack();

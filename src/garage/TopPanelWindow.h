@@ -10,7 +10,7 @@ class TopPanelWindow : public BoxholdWindowAnimated
 {
 public:
     static inline Ref<TopPanelWindow> instance;
-    bool isOnGame = false; // the results of a round are shown
+    bool isOnGame = false; // the results of a round are shown; not read anywhere
 
     void BtnBoxhold(); // back by one screen; from a round into the garage
     void BtnProfile();
@@ -22,7 +22,7 @@ public:
     static void AskToQuit();
     Object* GetBoxholdBtn() const { return boxholdBtn.Get(); }
 
-    // --- developer cheats, not on any button
+    // --- developer cheats, not called anywhere
     void BtnJunk();
     void AddGas();
     void BtnAdd77Looboxes();

@@ -23,7 +23,7 @@ public:
     void SilentSetCar();
     void CheckCarChange(const ShopItemObj* obj);
     void UpdateBtns();
-    void ReciveThisCar(); // adds one card of it
+    void ReciveThisCar(); // adds one card of the shown car
     void UseCar();
 
 private:

@@ -31,7 +31,7 @@ private:
     std::vector<Ref<UI_RewardItem>> lines;
     Ref<Object> solo;               // replaces `lines` if there is only one reward
     std::vector<Ref<Object>> veils; // dim the icons of a received reward
-    std::vector<Ref<Image>> pile;
+    std::vector<Ref<Image>> pile;   // the icons in `solo`
     Ref<Text> soloCount;
 };
 

@@ -16,6 +16,6 @@ public:
 private:
     void Refill(int units);
     std::function<void()> onRefiled;
-    Ref<Text> price, forVideo, forCrystals; // crystals; gas added by each option
+    Ref<Text> price, forVideo, forCrystals; // price in crystals; gas that each option adds
     static inline Ref<UI_GasRefillWindow> instance;
 };

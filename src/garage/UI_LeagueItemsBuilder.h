@@ -1,5 +1,5 @@
 #pragma once
-// Leagues depend on the player's trophies. The list shows them with the items that their boxes can contain.
+// Leagues depend on the player's trophies. The list shows for each league the items that boxes contain from there on.
 #include "engine/core/Component.h"
 #include <vector>
 
@@ -48,7 +48,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    Ref<Text> text, textPro; // league and trophies for the next one; trophy count alone
+    Ref<Text> text, textPro; // text: league, and trophies needed for the next one; textPro: number of trophies
 };
 
 // Progress to the next league.

@@ -3,11 +3,11 @@
 
 class Text;
 
-// A new level, rewarded with as many crystals as its number.
+// Announces a new level, and rewards it with as many crystals as its number.
 class UI_LevelUpPanel : public PopUpWindow
 {
 public:
-    bool IsNeedToShow() override; // one level per call
+    bool IsNeedToShow() override; // rewards one level per call
     void SetVisible(bool isVisible) override;
     void ShowWithLevel(int cry); // cry: crystals, the same number as the new level
     void Close();

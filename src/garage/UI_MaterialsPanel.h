@@ -26,7 +26,7 @@ private:
     bool isOnBuy = false; // ignores a second click
 };
 
-// All bundles in a row. They are defined in data/tables/resources.json.
+// All bundles in a row. They are defined in data/tables/resources.json. Only the test scene GaragePieces uses this.
 class UI_MaterialsPanel : public Component
 {
 public:

@@ -16,11 +16,12 @@ private:
     Routine Move(Vector2 from, Vector2 to, float delay);
 };
 
-// The player's coins and crystals. It counts up to a new balance, and slides in for that where it is hidden.
+// The player's coins and crystals. Counts up or down to a new balance. On screens that hide the panel, it slides in for
+// that moment.
 class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
 {
 public:
-    static inline Signal<> onPermanentChange; // makes all panels check the balance again; not sent anywhere
+    static inline Signal<> onPermanentChange; // makes all panels check the balance again; never sent
     void CheckState();
     void OpenCry();
     void OpenCoins();
@@ -40,7 +41,7 @@ private:
     std::vector<Ref<Button>> buyButtons;
     Ref<AudioSource> sound; // plays while counting
     int nowCry = 0, nowCoins = 0;
-    bool isPermanetnShow = false; // visible only to show a new balance
+    bool isPermanetnShow = false; // slides in to show a new balance
     RoutineHandle currentRout;
     Vector2 lastTap{0, 0}; // pixels
 };

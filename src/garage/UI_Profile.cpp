@@ -117,7 +117,7 @@ void UI_Profile::EndSave(bool ok)
     ModalWindows::Message(ok ? Texts::Get("ID_sh2_load_icloud_suc") : Texts::Get("ID_ui_save_failed", "ui"), "");
 }
 
-// Returns to the garage, which then shows the loaded profile: another car, other boxes.
+// Returns to the main screen, which then shows the car and the boxes of the loaded profile.
 void UI_Profile::EndLoad(bool ok)
 {
     Interface::Unblock(*this);

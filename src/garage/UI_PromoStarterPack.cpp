@@ -33,7 +33,7 @@ static std::string PictureOf(const std::string& level)
     return map.empty() ? Template<GameMissionController>(level).GetModeIcon() : map;
 }
 
-// Players who haven't driven yet get no offers.
+// New players see neither offers nor news.
 static bool IsOfferShown()
 {
     return UI_Shop::IsOpenForPlayer() && PlayerScript::playerScript().GetRate() > 0;

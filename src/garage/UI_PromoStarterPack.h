@@ -1,12 +1,12 @@
 #pragma once
-// Promotion in the garage: the special offer while there is one, otherwise news.
+// Promotions in the garage: special offers, and news about rounds.
 #include "garage/PopUpManager.h"
 
 class Image;
 class Text;
 struct SpecialOffer;
 
-// Full-screen special offer, shown once per offer.
+// Full-screen special offer. The same offer isn't shown twice in a row.
 class UI_PromoStarterPack : public PopUpWindow
 {
 public:
@@ -67,10 +67,10 @@ private:
     Ref<Text> headerText;
     Ref<Image> bannerImage, hightlightImage;
     std::size_t currentID = 0;
-    std::size_t tapTargetID = 0; // what a tap opens; just after a change still the previous news
+    std::size_t tapTargetID = 0; // what a tap opens: just after a change, still the previous news
 };
 
-// Starts a trashball round, alone or online.
+// Starts a trashball round, alone or online. Only the test scene Promotions uses it.
 class UI_BannerTrasbalSingleRace : public Component
 {
 public:

@@ -5,7 +5,7 @@
 class Button;
 class Image;
 
-// Asks the player to rate the game, until they do. It never opens automatically; the older garage opens it.
+// Asks the player to rate the game. PopUpManager never opens it, only the older garage does.
 class UI_RateWindow : public PopUpWindow
 {
 public:

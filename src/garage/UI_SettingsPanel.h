@@ -7,15 +7,15 @@ class Toggle;
 class UI_Switcher;
 class UI_SwitcherController;
 
-// The player's settings, and the window that changes them in the garage and during a paused round. Each setting is
-// stored as a preference, and read on every call.
+// The player's settings, and the window that changes them in the garage and during a paused round. The settings are
+// stored as preferences, and read on every call.
 class UI_SettingsPanel : public BoxholdUI::BoxholdWindow
 {
 public:
     using ControlType = CarServices::ControlType;
     static ControlType controlType();
     static void SetControlType(ControlType type);
-    static bool isAutoMoving();
+    static bool isAutoMoving(); // the stored setting; see isControlAutomove()
     static void SetIsAutoMoving(bool on);
     static bool isControlArrows();
     static bool isControlAutomove(); // the car accelerates automatically
@@ -26,15 +26,15 @@ public:
     static void SetIsFlip(bool on);
     static int language();
     static void SetLanguage(int language);
-    static int quality(); // as stored: 0 balanced, 1 fast, 2 best
-    // Converts the stored value to the one shown (0 fast, 1 balanced, 2 best), and back.
+    static int quality(); // as stored: 0 medium, 1 low, 2 high
+    // Converts the stored value to the one shown (0 low, 1 medium, 2 high), and back.
     static int QualityByWeight(int quality) { return quality < 2 ? 1 - quality : quality; }
     static void SetQuality(int quality);
     static void ApplyQuality();
     static void ApplyAudioSettings();
     static float musicVolume(); // 0 to 1, by default 1
     static float soundVolume();
-    static int rate(); // 0 until the player has rated the game
+    static int rate(); // 0 until the player has rated the game; stored in the profile
     static void SetRate(int stars);
 
     static inline Ref<UI_SettingsPanel> instance;

@@ -91,7 +91,7 @@ void UI_Shop::ApplyComand(BoxholdCommands command)
 void UI_Shop::SetVisible(bool isVisible)
 {
     const bool isKnown = BlackMarketController::IsKnown();
-    blackMarket->SetActive(isVisible && isKnown); // its offers only change while it is visible
+    blackMarket->SetActive(isVisible && isKnown); // inactive while hidden, so that its offers stay
     if (isVisible)
     {
         tabs.at(1)->Owner().SetActive(isKnown);
@@ -239,7 +239,8 @@ void UI_Shop::ReciveAdReward()
 
 void MainMenuAdReward::OnEnabled()
 {
-    Boxhold::DromvexShopController::onEnterRoot.Add(this, &MainMenuAdReward::Offer); // replaces the shop's button
+    // Takes over again from the video buttons of other screens.
+    Boxhold::DromvexShopController::onEnterRoot.Add(this, &MainMenuAdReward::Offer);
     Offer();
 }
 

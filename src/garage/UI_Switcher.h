@@ -39,5 +39,5 @@ private:
     std::vector<Ref<Object>> controlIcons; // by ControlType
     Ref<Rectangle> controlPanel, abilitys;
     Ref<Text> about;
-    Ref<Object> forceToggleAutoMoveing; // covers the toggle for automatic gas while it has no effect
+    Ref<Object> forceToggleAutoMoveing; // covers the toggle for automatic gas while that is always on
 };

@@ -8,7 +8,7 @@ class Image;
 class Text;
 class UI_AdVideoUniversal;
 
-// One crystal per video, or coins once today's crystals are used up.
+// One crystal per video, or coins once today's crystals are used up. Only the test scene GaragePieces uses it.
 class UI_WatchRewardedViedeo : public Component
 {
 public:
@@ -27,7 +27,7 @@ private:
     bool _isOnClick = false; // a video is playing
 };
 
-// Doubles the reward of a round.
+// Offers a video to double a round's reward. It doesn't grant anything itself: the button only disappears.
 class UI_AdsAndReplayBtns : public Component // not used in any scene
 {
 public:

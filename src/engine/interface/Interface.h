@@ -40,6 +40,7 @@ public:
     // its `reach`, only count if there is no other: they may belong to a resting hand.
     static const Pointer* LastPointerOn(const Object& controls);
 
+    static Object* ObjectAt(Vector2 pixel); // what a finger would touch there, or null
     // Returns where a player would press a rectangle: its center, or if a list cuts it off, the center of its visible
     // part. If less than a third is visible, players can't recognize it, and this returns the center of the whole.
     static Vector2 PointToPress(const Rectangle& place);
@@ -50,5 +51,4 @@ public:
     // --- for tests and other scripted input. Paths are written as in data files: "Play", "Lobby/Play".
     static Object* FindShown(std::string_view path); // null if it is hidden
     static bool Tap(std::string_view path);          // false if it is hidden or covered, or the interface is blocked
-    static Object* ObjectAt(Vector2 pixel);          // what a finger would touch there, or null
 };

@@ -51,7 +51,7 @@ public:
     float Height() const { return laid.height; }
     Vector2 Size() const { return {laid.width, laid.height}; }
     const Rect& Local() const { return laid; }    // in units, relative to the pivot
-    const Rect& Pixels() const { return pixels; } // on the screen, before rotation, and animated or uneven scale
+    const Rect& Pixels() const { return pixels; } // on the screen, before rotation and animated or uneven scaling
     Vector2 Middle() const { return turned(pixels.Middle()); }              // on the screen
     Vector2 ToFlat(Vector2 pixel) const { return turned.Inverse()(pixel); } // from screen to Pixels()
     float PixelsPerUnit() const { return unit; }

@@ -24,7 +24,8 @@
 #pragma GCC diagnostic pop
 
 static constexpr int MostChannels = 128;
-// Seconds. Effects that would start later than this, because they weren't decoded yet, are skipped: they would confuse.
+// Seconds. Effects that would start later than this, because they weren't decoded yet, are skipped. They would only
+// confuse players.
 static constexpr float TooLate = 0.2f;
 static constexpr float FadeOut = 0.1f; // seconds until the sound card has faded a stopped sound to silence
 

@@ -17,7 +17,7 @@ public:
     void Play(); // from the start
     void Stop();
     void PlayOnce(std::string name); // in addition to `clip`
-    bool IsPlaying() const;          // whether Play's sound still is; ignores PlayOnce
+    bool IsPlaying() const;          // ignores sounds started by PlayOnce
 
 private:
     void OnEnabled() override;

@@ -7,7 +7,7 @@ class EngineSound : public Component
 {
 public:
     std::string engine = "rod"; // toy, diesel or rod: plays engine_NAME_idle, _low, _middle and _high
-    float pitch = 1;            // of this car, a factor
+    float pitch = 1;            // factor for this car
 
     float currentRPM = 0; // revolutions in the game's scale, up to about 7000
     float masterVolume = 1, pitchMultiplier = 1;

@@ -16,7 +16,7 @@ struct Playing
     const SoundClip* clip = nullptr;
     Voice voice;
     float chance = 1; // random factor for the pitch
-    float at = 0;     // position in the clip in seconds; counts on when a clip repeats
+    float at = 0;     // position in the clip in seconds; keeps increasing when a clip repeats
     int channel = -1;
     VoiceSettings settings;
     bool Loops() const { return voice.loop || clip->loop; }

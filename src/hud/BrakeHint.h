@@ -16,6 +16,6 @@ private:
     void OnFrame() override;
     Ref<Object> word; // the ring alone is hard to see on sand
     Ref<Text> key;
-    float stood = 0; // seconds that the car has been stuck at full throttle
+    float stood = 0; // seconds that the car has been stuck while accelerating
     Color usual;
 };

@@ -111,7 +111,7 @@ void ButtonHint::OnFrame()
     const int useful = UsefulSlot();
     if (useful == shown)
         return;
-    if (shown != None) // the ball is gone, or the fire is behind the truck
+    if (shown != None) // no longer useful, for example because the fire is behind the truck
     {
         left += since < reading;
         return Hide();

@@ -85,7 +85,7 @@ Routine DemoAutopilot::StartGame(Ref<GameMissionController> round)
 {
     using State = GameMissionController::GameState;
     LogInfo("== StagtGame on Level ", round->levelName);
-    constexpr double look = 5; // seconds to show the level, unless the countdown starts automatically
+    constexpr double look = 5; // seconds to show the level, unless the briefing ends earlier
     const double start = Clock::Now();
     while (round && round->isWaitForTapBriffing && round->gameState != State::Pause && Clock::Now() - start < look)
         co_yield NextFrame();

@@ -7,13 +7,13 @@ class Image;
 class ResultTable;
 class Text;
 
-// Results of all drivers in a round. Each mode has its own window with its own table.
+// Results of all drivers in a round. Races, hunts and matches have a subclass each; deliveries use EndDeliveryWindow.
 class EndGameWindow : public Component
 {
 public:
     virtual void InitThis();      // opens the window for the current round
     virtual void Next();          // continues with the rewards
-    void GoToMenu(bool isReturn); // true: opens the game selection at once; not called anywhere
+    void GoToMenu(bool isReturn); // true: opens the game selection at once; not used at present
 
 protected:
     void OnFrame() override;

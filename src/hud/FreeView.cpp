@@ -77,7 +77,7 @@ void FreeView::OnLateFrame()
     if (const TuckTrailer* const trailer = World::FindOne<TuckTrailer>()) // only the player has a trailer
         if (Rect towed = OnScreen(trailer->Owner().Get<Model>()->WorldBounds(), *camera); towed.width > 0)
         {
-            const float gap = Canvas::PixelsPerUnit() * Gap; // no gap behind it: the boosters need that room
+            const float gap = Canvas::PixelsPerUnit() * Gap; // no gap below it: the boosters need that room
             towed.y += gap, towed.height -= gap;
             car = Around(car, towed);
         }

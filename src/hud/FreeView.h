@@ -12,13 +12,13 @@ public:
     static inline Ref<FreeView> current; // the newest
 
     std::vector<Ref<Object>> covers; // panels and buttons
-    Ref<Object> trafficLight;        // one of the covers, hidden in levels without a traffic light
+    Ref<Object> trafficLight;        // one of the covers, hidden while there is no traffic light
 
     Rect myName;                              // name above the player's car, set by TitleScript
-    const Rect& MyCar() const { return car; } // with its name; empty if not visible
-    bool Contains(const Rect& r) const;       // true if all of r is on the screen and uncovered
-    // Returns the nearest free area of the same size below the ceiling, preferably to the side of the car. If nothing
-    // is free, it avoids at least the car. who: the sign to place; leavesArrow: also avoid the arrow on the road
+    const Rect& MyCar() const { return car; } // with its name; empty if signs needn't avoid it
+    bool Contains(const Rect& r) const;       // true if all of r is on the screen, and no panel or sign covers it
+    // Returns the nearest free area of the same size below the ceiling, preferably at the same height. If nothing is
+    // free, it avoids at least the car. who: the sign to place; leavesArrow: also avoid the arrow on the road
     Rect FindFreeArea(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool leavesArrow = false);
 
 private:

@@ -163,8 +163,8 @@ bool GUIinGame2::TakesTaps() const
 
 void GUIinGame2::LeaveBriefing()
 {
-    // The full-screen button has no effect any more. Without this, a touch on the road could make the next tap on
-    // another button count as a double tap, which is ignored.
+    // The full-screen button has no effect any more. Without this, a finger that leaves the road would cancel a tap on
+    // another button that ends in the same frame.
     tap->acceptsFastTaps = true;
     ShowBoosterPanel(false);
     UI_InGameUIs::instance().blackLines->HidePanels(true); // also slides in the HUD

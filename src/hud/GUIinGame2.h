@@ -1,6 +1,6 @@
 #pragma once
-// HUD of a running round. Rounds use it through modes/RoundHud.h, tutorials and windows directly; it reports the use of
-// power-ups by onAbilityActivation. Rounds and lessons create one in their level, but rounds also run without.
+// HUD of a running round. Rounds use it through modes/RoundHud.h; lessons and windows access it directly. It reports
+// the use of power-ups by onAbilityActivation. Each round and lesson creates one, but rounds also run without.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -47,7 +47,7 @@ public:
     void LeaveBriefing();
     static void EndlessModStart();
     void Pause();              // ignored until the HUD has slid in
-    void ShowGUI(bool isShow); // slides in the whole HUD
+    void ShowGUI(bool isShow); // slides in the whole HUD, whatever the argument
     bool showGui = false;
     void EndRace(); // hides the whole HUD
     void ShowBoosterPanel(bool isShow);
@@ -74,7 +74,7 @@ public:
     void showWrongWay(); // for 3 s
     void HideWrongWay();
     Routine HideItems(); // hides the wrong-way sign after 0.2 s
-    // Shows a timed message after 3 s, or later if the round is still loading or no panel is free.
+    // Shows a timed message after 3 s, or later: once the round has loaded, the HUD is visible and a panel is free.
     void SendMessageUI(float seconds, const std::string& text, int timer, int size);
     Routine WaitSend(float seconds, std::string text, int timer, int size);
     void ShowDisconnectedPlayer(const std::string& name);
@@ -103,7 +103,7 @@ public:
     Ref<Object> canvasMap;
     Ref<Image> progressCount; // progress of a delivery
     Ref<Object> buttonPause, tapToContinueObject;
-    Ref<Object> boosterPanel, boosters; // signs of the briefing; the booster selection, if the player owns any
+    Ref<Object> boosterPanel, boosters; // signs of the briefing; the booster selection, hidden without a choice
     Ref<Fade> briefingSigns;            // visible as soon as they can be pressed
     Ref<Object> root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow;
     Ref<Object> CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz;
@@ -140,7 +140,7 @@ public:
 
     // --- screen
     static float GetDPI();
-    static constexpr float normalSizeForUI = 3.3f; // shorter side in inches; larger screens scale down the controls
+    static constexpr float normalSizeForUI = 3.3f; // shorter side in inches; on larger screens, the controls shrink
 
 private:
     void OnCreated() override;
@@ -158,7 +158,7 @@ private:
     void Turn(T CarControlState::* what, T value, int slot); // changes a value of the wheel
     static constexpr std::size_t Abilities = 1; // in ScalingButton; the other groups are on the opposite side
     double levelStart = 0;
-    Key pauseKey{}; // gamepad button that pauses, like the Back key
+    Key pauseKey{}; // gamepad button that pauses, like Escape
     Ref<Animator> _animation;
     Ref<Button> tap;                      // full-screen button that ends the briefing
     Ref<SteeringWheelGamma> wheel, stick; // steeringWheel is one of them

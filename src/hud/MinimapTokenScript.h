@@ -4,7 +4,7 @@
 
 class CarScript;
 
-// Arrow that points up. Marks cars on the map.
+// Arrow for a car on the map, or out of view at the screen edge. Points up unless it is rotated.
 class MapArrow : public Graphic
 {
 public:

@@ -11,8 +11,8 @@ class NetworkResponseReceived;
 
 // Connection statistics of an online round in one line:
 // P ping, MP largest ping, D time since the last server message, MD longest such time, M player whose client simulates
-// the ball, the treasure and the clock, (!) if updates of some players are missing, ids of all players, ids of those
-// whose updates have arrived
+// the ball, the treasure and the clock, (!) if some players have never sent an update, ids of all players, ids of those
+// who have
 class MultiplayerDebugWidget : public Component
 {
 public:
@@ -24,7 +24,7 @@ private:
     std::string Line() const;
     Ref<Text> _msg;
     double _lastServerRecievedTime = 0, _lastTimeUpdated = 0, _resetTimer = 0; // real time in seconds
-    int _ping = 0, _maxPing = 0, _delay = 0, _maxServerRecievedTime = 0;       // ms; maxima of the last 2 s
+    int _ping = 0, _maxPing = 0, _delay = 0, _maxServerRecievedTime = 0;       // ms; the maxima are reset every 2 s
     Vek::EventObserver<Vek::Client::NetworkEventReceived> _onEvent;
     Vek::EventObserver<Vek::Client::NetworkResponseReceived> _onResponse;
 };

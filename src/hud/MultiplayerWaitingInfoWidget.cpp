@@ -26,7 +26,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     spinner->SetActive(!countdown);
     if (countdown)
     {
-        // Seconds of the traffic light that follows.
+        // Seconds of the traffic light that follows. The displayed time includes them.
         constexpr int light = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000;
         const std::int64_t left = std::max<std::int64_t>(countdown - Vek::TimeInfo::GlobalTimestamp(), 0);
         words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", light + (left + 999) / 1000));
@@ -34,7 +34,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     else
         words->SetKey("waiting");
 
-    constexpr int longWay = 150; // ms; the other players notice it
+    constexpr int longWay = 150; // ms; from here on, the other players notice the lag
     static const Color You = Color::Hex(0xFF9A3D), Plain;
     const auto& players = Dromvex::Client::RoomManager::Instance().Players.Players;
     for (std::size_t i = 0; i < rows.size(); ++i)

@@ -12,7 +12,7 @@ public:
     void RemoveTarget(const CarScript& remTarget); // not needed if the car is destroyed
 
     Ref<Object> arrowSprite; // template of an arrow
-    float farthest = 35;     // metres; others are only on the map
+    float farthest = 35;     // metres; cars further away are only on the map
     float inset = 56;        // units from the edge, and from plates and buttons
 
 private:

@@ -30,7 +30,7 @@ PauseWindow& PauseWindow::PauseInit()
 
 void PauseWindow::OnEnabled()
 {
-    // Otherwise the car could earn rewards by ramming others.
+    // Otherwise the car would drive on, and could earn rewards by ramming others.
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(true);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
@@ -100,7 +100,8 @@ void PauseWindow::OnFrame() // the race may also begin while the menu is open
     ShowCosts();
 }
 
-// Players may return in the middle of a bend, so the autopilot drives on until they steer or brake, up to 2 s.
+// Players may return in the middle of a bend, so after the pause the autopilot keeps driving until they steer or brake,
+// for up to 2 s.
 Routine PauseWindow::DriveDuringPause()
 {
     constexpr float patience = 2; // seconds

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Follows the object that it was created under without being its child: it doesn't turn with it, and outlives it.
+// Follows the object that is its parent at the start, but doesn't turn with it and isn't destroyed with it.
 class PursuitDelay : public Component
 {
 public:

@@ -28,11 +28,11 @@ public:
     std::vector<Ref<ResultLine>> lines; // enough for all participants
     using ValueOf = std::function<std::string(const Driver&)>;
 
-    static Color PlaceColor(int place); // from 0: gold, silver, bronze, and white for all others
+    static Color PlaceColor(int place); // from 0: gold, silver, bronze; further places have the default color of texts
 
     void Clear();
-    // Adds drivers in the order of the round, then those who lost their connection. `valueOf` returns the text of the
-    // column that differs between modes.
+    // Lists the drivers who have finished by place, then those who lost their connection. `valueOf` returns the text of
+    // the column that differs between modes.
     void Build(const GameMissionController& round, const ValueOf& valueOf);
 
 protected:

@@ -13,7 +13,7 @@
 
 static constexpr float Unseen = 0.001f; // alpha; controls with alpha 0 can't be touched
 static constexpr float FadeTime = 0.2f; // seconds
-static constexpr float ForKeys = 0.72f; // scale of the power-up buttons while they aren't touched
+static constexpr float ForKeys = 0.72f; // scale of the power-up buttons while the player uses keys or a gamepad
 
 bool ThumbControls::IsUnseen(const Object& control)
 {
@@ -42,7 +42,8 @@ static bool IsPointedAt(const Object& control)
                                { return hand->Target() && hand->Target()->IsBelow(control); });
 }
 
-// Returns true if a finger that was already down has begun to hold a control. Ignored while they slide in.
+// Returns true if a finger that was already down has begun to hold a control. This isn't possible while the controls
+// slide in.
 bool ThumbControls::IsHeldAnew()
 {
     const Vector2 now = Rectangle::Of(Owner()).Middle();

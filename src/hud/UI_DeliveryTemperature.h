@@ -12,7 +12,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// Temperature of the trailer. Shakes while it rises; an alarm sounds shortly before the limit.
+// Temperature of the trailer. Its icon shakes while it rises; an alarm sounds shortly before the limit.
 class UI_DeliveryTemperature : public Component
 {
 private:

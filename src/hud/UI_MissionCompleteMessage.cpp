@@ -41,14 +41,14 @@ static bool CanBeRead(const std::string& reward)
     return reward.empty() || (!Screens::isPreloaderShowed() && (!round || round->IsDriverFinished(round->me)));
 }
 
-// More notifications on top of a toast would hide the road.
+// Returns true while a toast is visible. Together with a notification, it would hide the road.
 static bool IsRoundSpeaking()
 {
     const UI_Message* const toasts = World::FindOne<UI_Message>();
     return toasts && toasts->root->IsActive();
 }
 
-// The window marks completed tasks itself.
+// Returns true while the mission window is open. It marks completed tasks itself.
 static bool AreTasksShown()
 {
     return UI_MissionWindow::instance && UI_MissionWindow::instance->IsVisible();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/interface/Graphic.h"
 
-// Confetti for a great moment. Falls once, in real time.
+// Confetti for a great moment. Falls once whenever it is shown, in real time.
 class Confetti : public Graphic
 {
 public:

@@ -82,7 +82,8 @@ Vector2 KeyMenu::Direction()
     return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
 }
 
-// Returns true if the button is hidden, disabled, or scrolled out of view because its list started at the top again.
+// Returns true if the button is hidden, disabled or scrolled out of view, for example because its list started at the
+// top again. False for null.
 static bool IsOff(const Button* button)
 {
     if (!button)
@@ -337,7 +338,7 @@ void KeyMenu::Choose(Button* button)
 
 // Returns the nearest button in that direction, or `from` if there is none. Gaps to the side count more than gaps
 // ahead, and buttons with a side gap of more than half the gap ahead come last. Buttons that overlap sideways have no
-// side gap. Outside the current row, the focus prefers to stay among shared buttons, or among the others.
+// side gap. Except within a row, the focus prefers to stay in its group: the shared buttons, or the menu's own.
 Button* KeyMenu::Next(Button& from, Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;

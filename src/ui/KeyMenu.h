@@ -10,7 +10,7 @@ enum class ButtonKind : uint8_t;
 class KeyMenu : public Component
 {
 public:
-    Ref<Button> first; // has the focus until an arrow moves it; if hidden, the primary (orange) button
+    Ref<Button> first; // has the focus until an arrow moves it; if it can't be pressed: the primary (orange) button
     Ref<Button> back;
     bool scrolls = false;            // scroll the list to the focused button
     bool leadsOn = false;            // pressing a tile in the list moves the focus to the button that uses the tile
@@ -45,7 +45,7 @@ private:
     bool TurnsPage();
     void ScrollOn(float up);
     Ref<Button> chosen, left; // chosen: has the focus; left: had it until another window opened
-    Ref<Object> frame;        // marks the focused button, once keys are used
+    Ref<Object> frame;        // border around the focused button; null until the focus becomes visible
     bool wasPushed = false;   // the stick must return to the centre before it moves the focus again
     bool hasPicked = false;   // a tile was pressed in the previous frame
     double cameAt = 0;        // when it was shown, unscaled seconds

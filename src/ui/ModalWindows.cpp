@@ -103,7 +103,8 @@ void ModalWindows::Answer(Action Dialog::* answer)
         return;
     const Action action = std::move(open.back().*answer);
     open.pop_back();
-    Owner().SetActive(false); // restarts the dialog below, otherwise a double click would answer it, too
+    // Buttons that reappear count as new. Otherwise a double click would answer the dialog below, too.
+    Owner().SetActive(false);
     ShowNewest();
     if (action)
         action(); // last, as it may open the next dialog

@@ -148,7 +148,7 @@ Routine UI_ScrollerButtons::Glide(float to)
 }
 
 // ------------------------------------------------------------------------------------------------------------- anchors
-// Reads the position of the object, because the layout is only updated later in the frame.
+// Reads the object's position, because the rectangle is only updated later in the frame.
 static float TopOf(const Rectangle& place)
 {
     return place.Owner().Position().y + place.Local().Top();
@@ -212,7 +212,8 @@ void UI_ScrollAnchorer::OnFrame()
     }
 }
 
-// The mouse wheel, which arrives as very short drags, scrolls by one anchor for each notch, turn or touchpad swipe.
+// The mouse wheel arrives as very short drags. Those that follow each other quickly belong to the same turn or touchpad
+// swipe, which scrolls by one anchor.
 void UI_ScrollAnchorer::OnDragEnded(const Pointer& pointer)
 {
     constexpr double rest = 0.15; // seconds

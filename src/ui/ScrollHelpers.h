@@ -14,7 +14,7 @@ class ScrollRectDescrer : public Component, public PointerReceiver
 {
 public:
     int itemsCount = 12;
-    void SetCount(int count); // disables scrolling if all items fit
+    void SetCount(int count); // also disables scrolling if there is room for more items
     void StopMovaAnim() { toScrollRout.Stop(); }
     float index() const; // items scrolled out on the left
     void SetIndex(float index);
@@ -80,12 +80,12 @@ class UI_SecondScroller : public Component, public PointerReceiver
     void OnDragBegan(const Pointer& pointer) override;
     void OnDrag(const Pointer& pointer) override;
     void OnDragEnded(const Pointer& pointer) override;
-    Ref<ScrollView> OtherScrollRect, _myScrollRect; // outer list (null: the nearest parent), inner list
+    Ref<ScrollView> OtherScrollRect, _myScrollRect; // outer list (null: the nearest parent list), inner list
     bool scrollOtherHorizontally = false;
     std::optional<int> across; // finger that drags the outer list
 };
 
-// Scrolls a list to anchors, which are objects in it.
+// Scrolls a list to anchors, which are objects in it. After a drag, the list snaps to one of them.
 class UI_ScrollAnchorer : public Component, public PointerReceiver
 {
 public:

@@ -162,7 +162,7 @@ void TouchManager2D::OnFrame()
     for (const Touch& touch : Input::Touches())
     {
         if (!IsTouchOnClipCamera(touch.position))
-            return;
+            return; // also ignores all later touches
         if (!touch.IsDown())
             continue;
         if (touch.phase == TouchPhase::Began)

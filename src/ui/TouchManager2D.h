@@ -12,7 +12,7 @@ public:
     int touchID = -1; // finger that holds it, -1 if none
     bool isEnabled = true;
     bool DoubleTapAvailable = false;
-    Vector2 firstPoint{0, 0}, currentPoint{0, 0}; // where the finger went down and where it is, in units of the control
+    Vector2 firstPoint{0, 0}, currentPoint{0, 0}; // where the finger went down and where it is
 
     void ReciveClick(Component&) override {}
     virtual bool IsContainPoint(Vector2 pixel) const = 0;
@@ -30,7 +30,8 @@ protected:
     double lastUpTime = -1; // game time of the last touch; -1 after a double tap
 };
 
-// Control seen by the camera "CameraGUI", with that camera's units. Needs a BoxCollider.
+// Control drawn by the camera "CameraGUI". Its points are in world units from the centre of the screen. Needs a
+// BoxCollider.
 class TouchRecivers2d : public TouchReciver
 {
 public:
@@ -61,7 +62,7 @@ public:
     TouchReciver* GetTouchReciverByTouchID(int touchId) const;
     bool IsTouchOnClipCamera(Vector2 pixel) const;
     Ref<Camera> checkClipCamera; // touches to the right of its view are ignored; null: all count
-    Vector2 deltaPos{0, 0};      // of the last finger that moved
+    Vector2 deltaPos{0, 0};      // latest movement of a finger, in pixels
 
 private:
     void OnCreated() override;

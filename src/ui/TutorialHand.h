@@ -25,7 +25,7 @@ private:
     void ShowName(const Object& button, Vector2 middle, Vector2 half);
     Ref<Rectangle> hand;
     Ref<Frame> frame; // around rectangular buttons
-    Ref<Ring> halo;   // around round buttons
+    Ref<Ring> halo;   // around round buttons that must be tapped
     Ref<Ring> ring;   // around round buttons that must be held; fills meanwhile
     Ref<Text> key;
     Ref<Object> target;

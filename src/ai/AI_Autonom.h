@@ -3,16 +3,16 @@
 
 class RaceCheckpoint;
 
-// An autopilot on a car that works without a round: it finds the other autopilots of the scene by itself, fires
-// directly and respawns anywhere on the road. Only test scenes use it. If a car in a race has a disabled one, the race
-// enables it when the driver has finished.
+// Drives the car that it is attached to, without a round: the other autopilots in the scene are its opponents, it uses
+// its power-ups directly and respawns anywhere on the road. Only test scenes use it. A race would enable a disabled one
+// when the driver of its car has finished, but no car has one.
 class AI_Autonom : public AI_Race
 {
 public:
     bool runBot = true;
     Ref<CarScript> myCar;
 
-    void EnteredCheckpoint(RaceCheckpoint& checkpoint); // the race isn't notified
+    void EnteredCheckpoint(RaceCheckpoint& checkpoint); // called by the checkpoint, which doesn't notify the race
     void Respawn();
     void RecalculatePath(); // to a random point
 
@@ -25,7 +25,7 @@ public:
     void LaunchMine() override;
 
 protected:
-    virtual std::vector<const Object*> PlacesToReturn() const; // positions on the road
+    virtual std::vector<const Object*> PlacesToReturn() const; // objects at which the car can respawn
 
 private:
     void OnEnabled() override;

@@ -203,7 +203,7 @@ void AI_Deathmatch::OnFrame()
     constexpr float calm = 5; // per second
     if (!oponents.empty())
         oponents.front().agrr -= calm * Clock::FrameTime();
-    if (way.size() <= 1 && !oponents.empty()) // close to the target
+    if (way.size() <= 1 && !oponents.empty()) // the target is near the bot's way point or the next one
     {
         const CarScript* target = oponents.front().car ? oponents.front().car->currentCar.Get() : nullptr;
         if (target)

@@ -27,14 +27,14 @@ public:
     AI_BotData data;
     float botFavoriteSpeedMin = 1; // share of the car's top speed that the bot uses
     float ease = 1;                // speed factor, below 1 while it waits for the player
-    float timeAbilitysUse = 2;     // maximum seconds between two decisions to fire
-    float abilitysRandom = 0.2f;   // chance that such a decision looks for a target
+    float timeAbilitysUse = 2;     // seconds; the random part of the pause between two decisions to use weapons
+    float abilitysRandom = 0.2f;   // probability that a decision looks for a target to fire at
     bool _isCanShoot = true, _isCanDromMine = true;
     Ref<Driver> botPlayerIndex; // the participant it drives for
 
-    std::unique_ptr<Driver> CreateDriver(int index); // index among the round's bots
+    std::unique_ptr<Driver> CreateDriver(int index); // index in the round's list of bot components
     void ResetWay();                                 // discards the route, for example after a respawn
-    void ResetEndlessWay();                          // plans a new route to the end of an endless road
+    void ResetEndlessWay();                          // discards the route and plans one to the end of an endless road
     void BuildWayTo(Vector3 position);
     void OnNitroStart(); // stops braking for a moment
     bool IsOnLastLap() const;
@@ -47,17 +47,17 @@ public:
     void SetPublucGraph(Graph* roads);
     void CheckGraph(); // uses the level's graph if there is none yet
 
-    virtual void DamageMassage(float /*damage*/) {} // its car was hit
-    virtual std::vector<Ref<Driver>> CompletePlayers() { return {}; }
+    virtual void DamageMassage(float /*damage*/) {}                   // called when its car is hit
+    virtual std::vector<Ref<Driver>> CompletePlayers() { return {}; } // drivers, if there is no round; see AI_Autonom
     virtual void InitBot();
     virtual CarScript* car();
-    virtual void RamWith(CarScript& /*other*/, float /*damage*/) {}
+    virtual void RamWith(CarScript& /*other*/, float /*damage*/) {} // called when its car collides with another
     void OnFrame() override;
     virtual void CheckSituation();                    // chooses a target and plans the route
     virtual float CheckPosDelta() const { return 1; } // seconds between two checks whether it is stuck
     virtual bool Stuck();                             // reverses if it is stuck; true while it does
     virtual bool IsCatchWayPoint(const Object& car, const WayPoint& point) const;
-    virtual Vector3 Passing(const WayPoint& point) const;            // where to pass the point
+    virtual Vector3 Passing(const WayPoint& point) const;            // position to steer to, at or next to the point
     virtual float CalculateSpeed(float firstAngle, float multipler); // share of full throttle; 1 up to 90 degrees
     float CalculateSpeed(float angle) { return CalculateSpeed(angle, 1); }
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);
@@ -76,7 +76,7 @@ protected:
     int PosOnGraph();          // last way point passed, or the closest; -1 without a graph or car
     void PlanWayTo(int point); // keeps the old route if the point can't be reached
     void PlanAnywhere();
-    void PlanToRoadEnd(); // of an endless road, as far as it has been built
+    void PlanToRoadEnd(); // on an endless road, if the route has ended: plans one to the last point built so far
     void RunByWay();
     void LookAround();       // calls CheckSituation every one to two seconds
     bool WalkAway();         // true in the first frame, in which it heads for a random point
@@ -104,7 +104,7 @@ protected:
 
     // --- getting unstuck
     static constexpr float backRideTime = 1.5f; // seconds
-    bool isStuck = false, angelCheck = false;   // angelCheck: the car faced away from its target at the last check
+    bool isStuck = false, angelCheck = false;   // angelCheck: the car faced away from its target in the last frame
     float lastCheckTime = 0;                    // seconds until the next check, or left to reverse
     Vector3 lastPos{0};
 

@@ -99,7 +99,7 @@ bool AI_Endless::IsLeftBehind()
     return truck.ToLocal(car()->Owner().Position()).z < -outOfSight;
 }
 
-// Steers into the truck when it is beside the car, unless the horn has scared the bot away.
+// Steers into the truck when it is beside the car. After each push and after the horn, the bot keeps away for a while.
 bool AI_Endless::Shove()
 {
     constexpr float reach = 6, ahead = 4, behind = -8; // metres from the truck; includes the trailer

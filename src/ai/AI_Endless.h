@@ -24,7 +24,7 @@ public:
     bool isTruck();
     bool Burns() const { return fireWeaponGameObgect && fireWeaponGameObgect->IsActive(); }
     void Begin();     // call when the car is back on the road
-    void ResetRope(); // stops ramming the truck for a while, and puts out its own flames
+    void ResetRope(); // stops ramming the truck for a while, and puts out the bot's own flames
     void GoAway() override;
     // True if the car is passing the way point, anywhere across the road.
     static bool IsCatchWayPointEndless(const Object& car, const WayPoint* point);

@@ -12,9 +12,9 @@ public:
     enum class aiMode
     {
         Sleep,
-        Front,  // in the opponents' half: doesn't use weapons, since they would kick the ball away
-        Mid,    // between the halves
-        Back,   // in its own half, and anywhere just after a kick-off
+        Front,  // near the opponents' goal: doesn't use weapons, since they would kick the ball away
+        Mid,    // near neither goal
+        Back,   // near its own goal, and everywhere just after a kick-off
         Hunt,   // chases an opponent
         PowerUp // fetches a power-up orb
     };
@@ -37,9 +37,9 @@ private:
     void Hunt();
     void Powerup();
     void Sleep();
-    bool IsBehindBall() const; // the ball is between the car and the opponents' goal
-    void MoveBall();           // toward the opponents' goal
-    void MoveBehindBall();
+    bool IsBehindBall() const; // further from the opponents' goal than the ball, or carrying it
+    void MoveBall();           // drives at the ball, or with it to the opponents' goal
+    void MoveBehindBall();     // drives to the side of the ball that is away from the opponents' goal
     void MoveToPoint(Vector3 point);
 
     Ref<FootBallMissionController> match;

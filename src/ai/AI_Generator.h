@@ -18,7 +18,8 @@ public:
     static BotLineUp ForQuickRace(GameType type);
     static void ChooseLooks(BotLineUp& lineUp); // changes the looks but not the power
 
-    // A random item and its level, with a power from powerRange.x to y or available to players of this league.
+    // Returns a random item and its level: either with a power from powerRange.x to y, or at level 0 and from a league
+    // up to `minLeague`.
     struct Choice
     {
         int index = 0, level = 0;
@@ -36,7 +37,7 @@ public:
     static void CalculateStatistic();   // logs how many points bots spend on a car, for each player level
     // Returns the key of the last upgrade whose value is within this share of the range from min to max.
     static int GetGearByVals(const Dictionary<int, float>& upgrades, float min, float max, float percents);
-    static int RandomDowngrade(int now, int max); // one level up, or a random number of levels down
+    static int RandomDowngrade(int now, int max); // one level up, the same level, or some levels down
 
 private:
     static constexpr int kOn1Rate = 120, kOn50Rate = 400;

@@ -4,7 +4,7 @@
 // Drives laps, for a bot or for a player who has finished. Near the player, it drives at its favourite speed. Further
 // away, the leader drives a little faster and each car behind a little slower, so that the field spreads out. After the
 // start, the racing line keeps the field together: bots behind the player cut corners, and bots ahead leave the inside
-// to the player, more so at a greater distance. The line alone changes their pace by up to 10 %.
+// to the player, more so at a greater distance.
 class AI_Race : public AI_Deathmatch
 {
 public:
@@ -18,9 +18,9 @@ public:
     virtual std::vector<Ref<Driver>> GetRacers();
 
 protected:
-    void Drive(bool withStart); // call in each frame in which it may drive
-    void CheckWayEnd();         // continues to a random point at the end of the route
-    void MoveCurPos() { ++curpos; }
+    void Drive(bool withStart);     // call in each frame in which it may drive; withStart: onStartDumpTime counts
+    void CheckWayEnd();             // continues to a random point at the end of the route
+    void MoveCurPos() { ++curpos; } // skips the next point of the route
 
 private:
     float ChooseSpeed();

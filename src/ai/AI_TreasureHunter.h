@@ -9,7 +9,7 @@ class AI_TreasureHunter : public AI_Deathmatch
 public:
     enum class WhatIDo
     {
-        walk, // drives anywhere, since there is no treasure to get
+        walk, // drives to random points while there is no treasure
         hunt, // chases the carrier
         drop, // delivers the treasure
         pickup

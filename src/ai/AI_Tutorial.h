@@ -17,8 +17,8 @@ public:
     };
     int behavior = Steady;
 
-    float distance() const;           // to the player, squared metres
-    float CheckWith(bool left) const; // metres from the player to the wall on this side; 100 if there is none
+    float distance() const;           // squared distance to the player's car, m²
+    float CheckWith(bool left) const; // metres from the player's car to the wall on this side; 100 if there is none
     void GoAway() override;           // drives to its next way point; the car is destroyed after three seconds
 
     void OnFrame() override;

@@ -1,12 +1,12 @@
 #pragma once
 #include "ai/AI_Race.h"
 
-// The autopilot for the player's car and for other cars in lessons. It drives along the road without end and never
-// brakes for bends.
+// Takes over the player's car for a while: in lessons, before and after a delivery, and during a pause. It also drives
+// other cars in lessons. It follows the road without end and doesn't brake for bends.
 class AI_TutorialPlayer : public AI_Race
 {
 public:
-    void Take(Driver& driver, Graph* roads); // sets whose car it drives, and where
+    void Take(Driver& driver, Graph* roads); // sets whose car it drives, and where; null: on the level's graph
     void CheckSituation() override { CheckWayEnd(); }
     float CalculateSpeedOnTurn(float speed, Vector3, Vector3, Vector3) override { return speed; }
 

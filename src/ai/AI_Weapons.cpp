@@ -47,12 +47,12 @@ void AI_Deathmatch::CheckAbilitysUse()
             LaunchMine();
         return;
     }
-    constexpr float fast = 150; // squared m/s: a slow car would hit its own mine
+    constexpr float fast = 150; // squared speed, m²/s²
     if (Dice::Float() > 0.9f && LengthSquared(mine.cachedRigidBody()->Velocity()) > fast)
         LaunchMine();
 }
 
-// Bots fire at any other bot, but some of them usually spare humans.
+// Bots fire at other bots whenever they can, but at humans only on every shootPlayerIgnoreCountMax-th opportunity.
 CarScript* AI_Deathmatch::FindVictim()
 {
     const CarScript& mine = *car();

@@ -47,7 +47,7 @@ public:
     int FindClosestPoint(Vector3 position, float* room = nullptr) const;
     std::vector<int> FindWay(int a, int b); // excludes a, includes b; empty if there is no way
     std::vector<int> Ring() const;          // the loop that starts at the first point
-    Vector3 Inside(int point) const;        // from a point of the ring to the shortest line within the road
+    Vector3 Inside(int point) const;        // vector from a point of the ring to the shortest line within the road
 
     // An endless road is a single ring through all points. It is rebuilt whenever a section is added or removed.
     void AddEndlessWay(const std::vector<Ref<WayPoint>>& added);
@@ -57,8 +57,8 @@ public:
     void InitInWayPoints(); // call it only once: it would add each neighbour again
 
     // Editing.
-    int currentPoint = -1; // AddNext continues from here
-    int holes = 0;
+    int currentPoint = -1; // AddNext continues from here; -1: starts a new road
+    int holes = 0;         // free entries in `points`
     void AddNext(Vector3 position, bool oneDirection, bool newWay);
     int AddPoint(WayPoint* point); // returns its index, or -1 for null
     void LostPoint(int index);
@@ -76,13 +76,13 @@ class WayPointEditorBehav : public Component // notifies the graph when its poin
     void OnDestroyed() override;
 };
 
-// Marker components for levels.
+// Markers without behaviour, not used in any scene.
 class RoadBuilderSegment : public Component
 {
 };
-class FastRoadBuilder : public RoadBuilderSegment // not used in any scene
+class FastRoadBuilder : public RoadBuilderSegment
 {
 };
-class RoadGraphBuilder : public Component // not used in any scene
+class RoadGraphBuilder : public Component
 {
 };

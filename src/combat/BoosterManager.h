@@ -1,16 +1,16 @@
 #pragma once
 #include "profile/Booster.h"
 
-// The booster that the player uses in a round: selected during the briefing, paid for at its end, active until the
-// round ends.
+// The booster that the player uses in a round: selected during the briefing, consumed when the briefing ends, active
+// until the round ends.
 class BoosterManager
 {
 public:
-    static inline const Booster* picked = nullptr; // selected in the HUD, not paid for yet
+    static inline const Booster* picked = nullptr; // selected in the HUD, not consumed yet
 
     static bool IsBoosterEnabled(BoosterType type) { return enabledBooster && enabledBooster->boosterType == type; }
     static float GetBoosterValue(BoosterType); // value of the active booster, whatever its type; 1 if there is none
-    static bool BuyBooster(BoosterType type);  // consumes and activates a booster; false if the player has none
+    static bool BuyBooster(BoosterType type);  // consumes and activates one; false if the player has none
     static void CheckBoostersNow();
     static void BoosterConsumed() { enabledBooster = nullptr; }
 

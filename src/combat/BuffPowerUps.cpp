@@ -20,7 +20,8 @@
 #include "vehicle/WheelPower.h"
 #include <charconv>
 
-static void CountUse(const CarScript& car, std::string_view event) // for the player's missions
+// Counts the use for the local player's missions. They don't continue in online rounds.
+static void CountUse(const CarScript& car, std::string_view event)
 {
     if (!OnlineRound::Now() && RoundView::Now().MyCar() == &car)
         MissionManager::instance().AddEventAction(event, 1);
@@ -131,7 +132,7 @@ void PowerUpsManager::Teleport::Action(CarScript& car, const std::vector<std::st
     car.LeaveWater();
     for (const Ref<WheelPower>& wheel : car.Wheels)
         if (wheel)
-            wheel->isRespawned = true; // or they would treat the jump as a slide
+            wheel->isRespawned = true; // otherwise the wheels would treat the jump as a slide
     flash();
 }
 
@@ -146,7 +147,7 @@ void PowerUpsManager::NitroWithInvul::InitWithData(const ShopPowerUp& item, int 
 void PowerUpsManager::NitroWithInvul::Action(CarScript& car, const std::vector<std::string>& texts)
 {
     CountUse(car, MissionManager::kUseStealth);
-    if (car.invul && car.invul->IsOn()) // off in tutorials and deliveries
+    if (car.invul && car.invul->IsOn()) // off in deliveries
     {
         car.invul->StartInvul(Constants::instance().PowerUpNitroTime - StringParamToTimeShift(texts.at(0)),
                               InvulCar::Effect::Stealth);

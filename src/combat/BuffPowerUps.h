@@ -71,11 +71,11 @@ private:
     float NitroPower = 0;
 };
 
-// Visible part of a stealthy car. The power-up's cooldown starts when this object returns to the pool.
+// Faint shape of a stealthy car. The power-up's cooldown starts when this object returns to the pool.
 class NitroInvul : public ObjectCacheNetItem
 {
 public:
-    Ref<Model> ghost; // shows the car's shape
+    Ref<Model> ghost;
     Ref<PowerUpsManager::PowerUp> powerUpToReload;
     void Wrap(const CarScript& car);
     void OCShow() override;

@@ -3,7 +3,7 @@
 
 class Collider;
 
-// Simple gun for custom scenes: a button fires physical bullets, which never collide with the gun's own car.
+// Simple gun for test scenes: a button fires physical bullets, which don't collide with the gun's own car.
 class CarGun : public ButtonClickReciver
 {
 public:

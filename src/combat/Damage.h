@@ -7,7 +7,7 @@ class Driver;
 
 enum class DamageType // sent online as one byte; a new type must also be allowed by the servers, see IsSoundDamage
 {
-    car, // collision with a car
+    car, // any collision
     rocket,
     mine,
     barrel,

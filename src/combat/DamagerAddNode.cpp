@@ -88,7 +88,7 @@ void DamagerAddNode::FlyOff(bool withImpulse)
         defaultParent = Owner().Parent();
     Owner().SetParent(nullptr);
     if (isCar)
-        Owner().SetLayer(Constants::LayerTrashInMap); // still overlaps the car, and would push it away
+        Owner().SetLayer(Constants::LayerTrashInMap); // the part still overlaps the car, and would push it away
     if (!onDetachCollider)
         MakeDetachCollider();
     if (!myRigidbody())
@@ -229,7 +229,7 @@ void TrashClear::RunClear()
         StartRoutine(LifeWork());
 }
 
-void TrashClear::OnStarted() // runs after the first RunClear, which uses the longer default
+void TrashClear::OnStarted() // called after the first RunClear, which therefore uses the longer default
 {
     lifeTimeDefault = Constants::instance().trashClearLifeTime;
 }
@@ -268,7 +268,7 @@ Routine TrashClear::LifeWork()
 Routine TrashClear::Melt()
 {
     if (Body* body = Owner().Get<Body>())
-        body->SetKinematic(true); // or the ground would stop it
+        body->SetKinematic(true); // otherwise the ground would stop the part
     for (meltTime = meltTimeDef; meltTime > 0; meltTime -= Clock::FrameTime() * Clock::Scale())
     {
         Object& sinking = UpdateChild();

@@ -17,9 +17,8 @@ public:
     float randomDirectionForce = 20; // m/s; the random part of the push is up to half of this on each axis
     Ref<Collider> onLiveCollider, onDetachCollider; // optional, may be the same
 
-    int deep() const { return _deep; } // depth in the object tree, below the root node
-    // For parts of objects with health: they are removed as soon as they have come to rest.
-    void InitCarTrash() { isCar = true; }
+    int deep() const { return _deep; }    // depth in the object tree, below the root node
+    void InitCarTrash() { isCar = true; } // for parts of objects with health, see isCar
     bool isDestroyed() const { return _isDestroyed; }
     DamagerRootNodeBase* GetRoot() const;
     void AttachToRoot(DamagerRootNodeBase* model);
@@ -34,7 +33,7 @@ protected:
 
     Ref<DamagerRootNodeBase> rootNode;
     Ref<TrashClear> trashClear; // null if not detachable
-    bool isCar = false;
+    bool isCar = false;         // part of an object with health: removed as soon as it has come to rest
 
 private:
     void FlyOff(bool withImpulse);
@@ -53,7 +52,7 @@ private:
 class DamagerNodeDelayTras : public DamagerAddNode
 {
 public:
-    // With isRemoveRigidbody the part stays where it came to rest, with isRemoveCollider also without collisions.
+    // With isRemoveRigidbody, the part stays where it came to rest. With isRemoveCollider, cars also drive through it.
     bool isRemoveCollider = false, isRemoveRigidbody = false;
     void DetachThis(bool withImpulse) override;
     void AfterDeath(); // turns off collision damage from this part
@@ -66,7 +65,7 @@ protected:
 class DamagerJointNode : public DamagerNodeDelayTras
 {
 public:
-    bool isEnableHinge = false; // when loose: true flaps, false hangs at an angle
+    bool isEnableHinge = false; // a loose part flaps; otherwise it hangs at an angle
     void BeginHindge();
     bool IsHinge() const { return isIoHindge; }
     void DetachThis(bool withImpulse) override;
@@ -84,7 +83,7 @@ class TrashClear : public Component
 public:
     void RunClear();
     void CancelClear();
-    void NetKill() { DestroyThis(); } // without waiting
+    void NetKill() { DestroyThis(); } // removes the part without waiting
 
 private:
     friend class DamagerAddNode;

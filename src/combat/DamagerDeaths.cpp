@@ -105,7 +105,7 @@ void DamagerRootNode::Reborn()
     decorDamageCountRecived = 0;
     _hp = maxHP();
     if (hpBar)
-        hpBar->Hide(); // still shows the wreck's health
+        hpBar->Hide(); // the bar still shows the wreck's health
     for (const Ref<Particles>& smoke : lowHpParticles)
         smoke->Stop();
     if (soundMagarer)

@@ -21,9 +21,9 @@ public:
     void SetBotHPmodificator(float factor) { _botHPmultipler = factor; }
     void ClearGears();
     void AddGear(const ShopGear& gear, int level);
-    float wheelArmor = 0; // what the wheels add to the armour of the starter wheels
+    float wheelArmor = 0; // armour that the wheels add, compared to the starter wheels
 
-    void ReciveDamage(Damage& hit, bool isInstantKill); // applies all defences; isInstantKill kills despite them
+    void ReciveDamage(Damage& hit, bool isInstantKill); // applies all defences first; instant kills ignore them
     void ApplyDamageWithSyncHP(Damage& hit, float newHP);
     void Heal(float amount);
     void RefreshPassive() { _hp = maxHP(); }
@@ -44,7 +44,7 @@ public:
 
     bool needToUpdateMass = false; // the car updates its centre of mass in the next physics step
     Ref<AI_Deathmatch> aiWatcher;
-    Ref<HP_bar> hpBar; // above the car, while a camera can see it
+    Ref<HP_bar> hpBar; // in the HUD, above the car; null without a HUD
     std::vector<Ref<Particles>> lowHpParticles;
 
     bool AddNode(DamagerAddNode& part) override;

@@ -165,7 +165,7 @@ void DamagerRootNodeBase::BreakApart(bool isExplosive)
 
 void DamagerRootNodeBase::Reborn()
 {
-    LeaveDeathEffect(); // or it would move along if the object respawns at once
+    LeaveDeathEffect(); // otherwise the effect would move along if the object respawns at once
     if (afterDeathObject)
         afterDeathObject->WrekDetach();
     dying.Stop();

@@ -5,7 +5,7 @@
 #include "engine/physics/Body.h"
 #include "vehicle/CarScript.h"
 
-// If two of the same type start in the same frame, the older one stays.
+// Only looks at older effects: if two of the same type start in the same frame, one of them must stay.
 void TimedDebuff::OnStarted()
 {
     CarScript* const victim = Owner().Get<CarScript>();
@@ -49,12 +49,12 @@ void SlowPuddleDebuffScript::OnDestroyed()
 
 void SlowPuddleDebuffScript::End()
 {
-    // If the drag is different now, the car is sinking or has left the water. Then leave it alone.
+    // If the drag has changed since, the car is sinking or has left the water. Then its drag is already right.
     if (carRB->drag == Constants::instance().SlowDebuffPower)
         carRB->drag = wasDrag;
 }
 
-void OilPuddleDebuffScript::Begin() // the tail breaks out to a random side
+void OilPuddleDebuffScript::Begin() // the car starts to spin to a random side
 {
     constexpr float spin = 2.2f; // rad/s
     car->cachedRigidBody()->AddTurn(Up * (Dice::Chance(0.5f) ? spin : -spin), Push::Velocity);

@@ -4,7 +4,7 @@
 class Body;
 class Joint;
 
-// Soft object with health: weapons damage it, collisions damage neither side.
+// Soft object with health. Weapons damage it. Collisions damage neither it nor the car.
 class DamagerRootNodeSoftUndestracted : public DamagerRootNode // not used in any scene
 {
 public:
@@ -19,7 +19,7 @@ class DamagerRootPumpkin : public DamagerRootNode
 {
 public:
     Ref<Object> shadowObject; // optional
-    Ref<Object> explos;       // the effect, inactive until it bursts
+    Ref<Object> explos;       // effect, inactive until the pumpkin bursts
     void DestroyThisObject(bool isExplosive) override;
 
 private:

@@ -23,9 +23,9 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/CarSoundsManager.h"
 
-// Squared distances in m² that the owner must have before the object arms itself.
+// Mines and puddles don't arm themselves while their owner is closer than this. Squared distances, m².
 static constexpr float MineDistanceSquared = 17, PuddleDistanceSquared = 15;
-static constexpr float ShortestWait = 0.4f; // seconds until a mine is armed
+static constexpr float ShortestWait = 0.4f; // seconds; no mine arms itself earlier
 
 // --- common behaviour
 
@@ -80,7 +80,8 @@ void DropObjectScript::OnTriggerEntered(const Trigger& entry)
     if (CarScript* car = health ? health->car() : nullptr; car && !car->isDestroyed)
     {
         const RoundView& round = RoundView::Now();
-        const bool isPupil = round.isTutorialRound() && round.MyCar() == car; // learns to drop mines, not to avoid them
+        // In lessons, players learn to drop mines, not to avoid them.
+        const bool isPupil = round.isTutorialRound() && round.MyCar() == car;
         if (!isPupil && Damage::IsAppliedHere(car))
             CarEntered(*car);
     }
@@ -161,7 +162,7 @@ void MineScript::CarEnteredEffect(CarScript& car)
 {
     if (!Owner().IsActive()) // already exploded: two cars can hit it at once, and both devices report it
         return;
-    constexpr float there = 100; // m²; if the car is further away, the ball triggered it, which hurts nobody
+    constexpr float there = 100; // m²; if the car is further away, the ball triggered the mine, which hurts nobody
     if (LengthSquared(car.Owner().Position() - Owner().Position()) > there)
         return CarEnteredActions(nullptr);
     CarEnteredActions(&car);
@@ -325,7 +326,7 @@ void ShieldPuddleScript::SetFillAmount(float share)
 
 void ShieldPuddleScript::EndOfSHield()
 {
-    StopRoutines(); // or EndOfLife would show the end a second time
+    StopRoutines(); // otherwise EndOfLife would follow and show the end a second time
     shield->SetActive(false);
     FadeWithin(1);
 }

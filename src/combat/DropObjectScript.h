@@ -7,20 +7,20 @@ class AudioSource;
 class DamagerRootNode;
 class Image;
 
-// Base of everything that a power-up leaves behind. It arms itself when its owner has moved away, stays armed for its
-// lifetime, and affects cars that drive into it.
+// Base of mines, puddles and shields. Mines and puddles arm themselves once their owner has moved away, and stay armed
+// for their lifetime. Then they affect cars that drive into them.
 class DropObjectScript : public ObjectCacheNetItem
 {
 public:
     Ref<Object> mainObject; // visible part; the particles of a mine play while it is armed
     Ref<Driver> ownerDriver;
-    float lifeTime = 1; // seconds
+    float lifeTime = 1; // seconds from the moment when it is armed
     void SetOwner(Driver* driver) { ownerDriver = driver; }
     bool IsArmed() const { return isArmed; }
 
     void OCShow() override;
     void OCHide() override;
-    virtual void CarEnteredEffect(CarScript&) {} // called on every device
+    virtual void CarEnteredEffect(CarScript&) {} // the part of a mine's explosion that every device runs
 
 protected:
     void OnTriggerEntered(const Trigger& entry) override;
@@ -48,7 +48,7 @@ public:
 
     void OCBorn() override;
     void CarEnteredEffect(CarScript& car) override;
-    void ReciveNetMessage(const std::string& message) override; // kBoom: it exploded without a car
+    void ReciveNetMessage(const std::string& message) override; // kBoom: explodes without hurting a car
 
 protected:
     void WakeUp() override;
@@ -62,7 +62,7 @@ protected:
     void CreateCrator() const;
 
 private:
-    void CarEnteredActions(CarScript* car); // null if no car triggered it
+    void CarEnteredActions(CarScript* car); // null if no car triggered the mine
     void Boom(CarScript* car);
     void ShowArmed(bool on) const;
     Routine WaitForActivate();
@@ -84,7 +84,7 @@ class MineScriptSplash : public MineScript
 class PuddleDropScript : public DropObjectScript
 {
 public:
-    float timerEffect = 0; // seconds that a car is affected
+    float timerEffect = 0; // seconds for which a car is affected
     void OCHide() override;
 
 protected:
@@ -104,7 +104,7 @@ class SlowPuddleScript : public PuddleDropScript
     void CarEntered(CarScript& car) override;
 };
 
-// Shield around its owner's car.
+// Shield around its owner's car. It has no trigger: the damage model of the car reduces the damage.
 class ShieldPuddleScript : public DropObjectScript
 {
 public:
@@ -115,7 +115,7 @@ public:
 
     void SetFillAmount(float share);
     void EndOfSHield();
-    void StartEffecr(); // called on a hit; flashes
+    void StartEffecr(); // called when the car is hit: flashes
     void OCShow() override;
     void OCHide() override;
 

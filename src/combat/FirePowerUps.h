@@ -14,7 +14,7 @@ public:
 
 protected:
     virtual ObjectCacheBullet::Aim FindTarget(const CarScript& car) const;
-    virtual float TimeShift() const { return 0; } // seconds by which this shot is delayed
+    virtual float TimeShift() const { return 0; } // seconds from now until this shot is launched
     void Launch(Object* bullet, CarScript& car, const std::string& text) const;
 
 private:
@@ -45,7 +45,7 @@ public:
     void ActionBreak() override;
     void ActionFromWeb(CarScript& car, const std::vector<std::string>& texts) override;
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
-    void StartGatlingFire(); // fires without pausing the cooldown
+    void StartGatlingFire(); // fires a burst without pausing the cooldown
     int Shots() const override { return SHOOT_ARRAY_COUNT * SHOOT_PER_ARRAY_COUNT; }
     DamageType MyDamageType() const override { return DamageType::gatling; }
 

@@ -3,7 +3,7 @@
 
 class Trail;
 
-// Bullet of the gatling gun. Each of the ten bullets in a burst picks a random target within a narrow cone.
+// Bullet of the gatling gun. Each of the ten bullets in a burst is aimed at a random target in a narrow cone.
 class GatlingGunFire : public ObjectCacheBullet
 {
 public:

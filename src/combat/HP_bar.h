@@ -3,7 +3,7 @@
 
 class Shape;
 
-// Shows a car's health above it, as ten points. It appears for a moment after each change.
+// Health bar of ten points above a car. It appears for a moment after each change.
 class HP_bar : public Component
 {
 public:

@@ -50,7 +50,7 @@ void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)
     isNetworkProblems = networkProblem;
     StopRoutines();
     cs = Owner().Get<CarScript>();
-    if (!isOnInvul) // otherwise some meshes are hidden and would be missed
+    if (!isOnInvul) // during stealth, the meshes are hidden and would be missed
         InitInvul();
     DropEffect();
     lifeTimeRoutine = StartRoutine(Lifeime(seconds, effect));

@@ -17,15 +17,15 @@ public:
         Blink,
         Stealth
     };
-    float invulTime = 5; // seconds after a respawn
+    float invulTime = 5; // seconds after a respawn; replaced by Constants::InvulLifeTime at the start
     bool isOnInvul = false;
 
     void StartInvul(float seconds, Effect effect, bool networkProblem = false);
     void ForceStopInvul();
-    bool CheckAroudSituation() const; // returns whether another car is close
+    bool CheckAroudSituation() const; // returns whether another car is close that isn't invulnerable itself
     void SwitchMeshEnable(bool shown);
     void SwitchMeshSolid(bool solid); // false: semi-transparent, so that drivers can still see their car
-    // Moves all objects that are on one of the `from` layers to `layer`, except parts that have come off.
+    // Moves all objects that are on one of the `from` layers to `layer`, except gears that have come off before.
     static void SetLayerRecursively(Object& tree, int layer, LayerMask from);
 
 private:

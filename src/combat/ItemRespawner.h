@@ -16,7 +16,7 @@ public:
     std::vector<SpawnItem> items;
 
     void Consumed();        // called when its orb has been picked up
-    void ReloadRespawner(); // spawns a new orb if the last one disappeared in another way
+    void ReloadRespawner(); // spawns a new orb if there is none
 
 private:
     void OnStarted() override;

@@ -6,7 +6,7 @@
 class Body;
 class Collider;
 
-// Explosion that pushes and damages every body in its trigger once, except invulnerable cars. Reusable.
+// Reusable explosion. Pushes and damages each body in its trigger once, except kinematic ones and invulnerable cars.
 class MassiveExplosion : public Component
 {
 public:
@@ -26,7 +26,7 @@ private:
     void OnTriggerEntered(const Trigger& entry) override;
     void Hurt(Body& body) const;
     Routine DelayDisable();
-    static constexpr float explosionLifeTime = 1; // seconds
+    static constexpr float explosionLifeTime = 1; // seconds in which bodies that enter are hit, too
     Ref<Collider> myCollider;
     std::vector<Ref<Body>> whiteSet; // bodies that were already hit
 };

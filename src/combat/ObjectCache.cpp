@@ -88,7 +88,7 @@ Routine ObjectCache::WarmUp()
         if (!category->massive.empty())
             shown.emplace_back(category->Get(Up * FarBelow));
     co_yield Seconds(WarmUpTime);
-    for (const Ref<ObjectCacheItem>& item : shown) // orbs and mines don't hide automatically
+    for (const Ref<ObjectCacheItem>& item : shown) // most of them don't hide automatically
         if (item && item->Owner().Position().y < FarBelow / 2)
             item->OCHide();
 }
@@ -143,7 +143,7 @@ ObjectCacheItem* ObjectCache::ObjectCategory::Get(Vector3 position, const Quater
     currentItem = (currentItem + 1) % int(massive.size());
     lastSpawned = item;
     if (!item)
-        return nullptr; // destroyed together with a car that left the round
+        return nullptr; // destroyed together with the object that it was attached to
     item->Owner().SetPose(position, rotation);
     item->OCShow();
     return item;

@@ -82,7 +82,7 @@ public:
         std::vector<Object*> GetAliveItems() const;
     };
     ObjectCategory* CategoryByCatID(int id) const; // ids are the same on all devices
-    int CountLost() const;                         // objects that were destroyed by mistake; should be 0
+    int CountLost() const;                         // pooled objects that have been destroyed; should be 0
 
     // In the order of their ids.
     ObjectCategory explosion, explosionFootballGoal, explosionMineSplash, gatlingSpark, takeWeapons, waterDeath,

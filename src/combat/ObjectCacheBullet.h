@@ -12,7 +12,7 @@ class ObjectCacheBullet : public ObjectCacheNetItem
 {
 public:
     static constexpr int TARGET_NULL = -1, TARGET_BALL = -2;
-    Ref<Object> rocketModel; // hidden on impact, while the trail fades
+    Ref<Object> rocketModel; // hidden at the end of the flight, while the trail fades
     Ref<Particles> fire;     // trail
     Ref<Driver> driverOwner;
 
@@ -25,7 +25,7 @@ public:
     };
     static Aim FindTarget(const Object& from, bool random, int angle); // angle: degrees to each side
     static std::vector<Object*> PotentionalTargets(const Object& from);
-    static float GetDistanceTo(const Object& from, Vector3 point, int angle); // squared; max. float outside the angle
+    static float GetDistanceTo(const Object& from, Vector3 point, int angle); // m²; the largest float outside the angle
     static float GetDistanceTo(const Object& from, Vector3 point);            // uses the angle of rockets
     static float TimeToHit(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float longest);
     // Returns whether a projectile aimed at the target's future position has passed it after `time` seconds.
@@ -60,10 +60,10 @@ private:
     void SetLerpPos(float share);
 
     bool isBulletAlive = true;
-    float lifeTime = 0;         // seconds left, without a target
-    Vector3 nonTargetNormal{0}; // velocity without a target, m/s
-    Vector3 explosPush{0};      // m/s, applied to the target
-    float timeOfStart = 0, timeForExplosion = 0, distanceOnStart = 0;
+    float lifeTime = 0;                                               // seconds left, without a target
+    Vector3 nonTargetNormal{0};                                       // velocity without a target, m/s
+    Vector3 explosPush{0};                                            // m/s, applied to the target
+    float timeOfStart = 0, timeForExplosion = 0, distanceOnStart = 0; // round time of launch and hit, seconds; metres
 };
 
 class Rocket : public ObjectCacheBullet

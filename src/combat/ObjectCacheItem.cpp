@@ -76,7 +76,7 @@ void SimpleNetCachedObject::OnFrame()
         OCHide();
 }
 
-// --- objects that exist on every device
+// --- objects that every device shows
 
 void ObjectCacheNetItem::OCBorn()
 {

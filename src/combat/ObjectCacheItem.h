@@ -52,7 +52,8 @@ private:
     float _autohideTime = -1; // seconds left; negative: stays visible
 };
 
-// Pooled object that exists on every device of an online round, with the same indexes.
+// Pooled object that every device of an online round shows. Mines and puddles have the same indexes on all devices, so
+// that messages can refer to them.
 class ObjectCacheNetItem : public ObjectCacheItem
 {
 public:

@@ -11,7 +11,7 @@ class PowerUpAbility : public ObjectCacheNetItem
 {
 public:
     PowerUpType ability = PowerUpType::Fire;
-    Ref<ItemRespawner> myRespawner; // spawned this orb
+    Ref<ItemRespawner> myRespawner; // the spawner of this orb; null in lessons
     Signal<> onPickUp;              // cleared when the orb is hidden
 
     void OCShow() override;

@@ -20,7 +20,7 @@ struct FireUse // a shot
 struct DropUse // a mine or puddle
 {
     int owner = -1; // participant index
-    int object = 0; // number given by the owner's car
+    int object = 0; // from CarScript::abstractIndex of the owner's car
     Vector3 place{0};
     float lifeTime = 0; // seconds
     float value = 0;    // damage of a mine, or seconds that a puddle affects a car

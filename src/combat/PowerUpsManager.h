@@ -21,7 +21,7 @@ public:
     class PowerUp : public Referable
     {
     public:
-        Driver* myDriver = nullptr; // owner of this object
+        Driver* myDriver = nullptr; // the participant, who owns this object
         int index = 0;              // in the shop's list for its slot
         std::string icon;
         float count = 1; // charges

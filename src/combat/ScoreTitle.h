@@ -4,7 +4,7 @@
 class AnimationPlayer;
 class Text;
 
-// Shows the score above the player's car, such as "+50". After a moment it counts up by the bonus.
+// Score above the player's car, such as "+50". After a moment, the number increases by the bonus.
 class ScoreTitle : public SimpleCachedObject
 {
 public:

@@ -8,7 +8,7 @@ class DamagerRootNode;
 class Tesla : public ObjectCacheBullet
 {
 public:
-    // A single jump: shows the effect and applies the damage. `to` can be the ball, then `health` is null.
+    // A single jump: shows the effect, and damages `health` unless it is null. If `to` is the ball, the jump kicks it.
     static void SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* health, int owner, float damage);
 
     // Result of FindTarget, which finds the next target for a bolt at `from`, for chains of more than one jump. `place`
@@ -30,7 +30,7 @@ private:
     void HitTarget() override;
 };
 
-// Lightning between two cars.
+// Lightning from the target of a Tesla to a car that it jumps to.
 class TeslaLinkEffect : public SimpleCachedObject
 {
 public:

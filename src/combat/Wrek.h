@@ -5,7 +5,7 @@ class Body;
 class Model;
 class Particles;
 
-// Burnt wreck that replaces a car when it dies; hidden while the car is alive. It blocks other cars for a moment, then
+// Burnt wreck that replaces a destroyed car; hidden while the car is alive. It blocks other cars for a moment, then
 // burns and dissolves. When the car respawns, the wreck stays behind.
 class Wrek : public Component
 {

@@ -3,7 +3,7 @@
 
 class Text;
 
-// Health in percent. The text grows while the value changes.
+// Health in percent. When it changes, the text grows, shows the new value and shrinks again.
 class HP_bar_text : public Component
 {
 public:

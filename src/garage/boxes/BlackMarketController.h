@@ -1,6 +1,6 @@
 #pragma once
-// The black market: three offers that change every few minutes, one of them chosen for what the player needs most.
-// Offers can be bought repeatedly, but the price rises each time.
+// The black market: three offers that change every few minutes. If possible, one of them is a part of the car or weapon
+// that is closest to its next upgrade. Offers can be bought repeatedly, but the price rises each time.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
@@ -22,7 +22,7 @@ private:
     Ref<Text> priceText;
     Ref<UI_Card> cardUI;
     Ref<ButtonFace> button;
-    Ref<Object> useful; // shown if the player needs the item
+    Ref<Object> useful; // tag on the part for the next upgrade
     int place = 0;
 };
 
@@ -45,9 +45,11 @@ public:
 
     // --- generating offers
     static BlackMarketSave Generate();
-    // The owned car or power-up with the fewest parts missing for its next upgrade; empty if there is none.
+    // Offers a part for the car or power-up that is closest to its next upgrade, but for none of the last three items
+    // offered this way. Returns empty if there is no such item.
     static std::optional<BlackMarketSave> GenerateUsefulCardByCount();
-    // The car whose next upgrade gains most for its missing parts. Not called anywhere.
+    // Offers a part for the car whose next upgrade would beat the player's best car by the most, relative to the
+    // missing parts, or else for the best car. Not called anywhere.
     static BlackMarketSave GenerateUsefulCard();
 
 private:

@@ -19,7 +19,7 @@ void CardTrail::End()
 
 Routine CardTrail::Follow()
 {
-    co_yield EndOfFrame(); // until then it is still where the last card ended
+    co_yield EndOfFrame(); // until then, the card is still where its previous flight ended
     for (end = card->Middle();; co_yield EndOfFrame())
         end = Lerp(card->Middle(), *end, std::exp(-Clock::FrameTime() / lag));
 }

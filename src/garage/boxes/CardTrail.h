@@ -8,7 +8,7 @@ class Rectangle;
 class CardTrail : public Graphic
 {
 public:
-    void Begin(const Color& rarity); // call it just before the card starts to move
+    void Begin(const Color& rarity); // call it in the frame in which the card starts to fly
     void End();
     void Draw(Painter& paint, const Rect& r) const override;
 

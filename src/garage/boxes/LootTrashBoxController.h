@@ -1,6 +1,6 @@
 #pragma once
-// A box whose cards are shown, turned face down and shuffled. The first pick is free, the next costs a video, the third
-// a crystal. The buttons on the cards only show the price of the next pick: OpenAtIndx() doesn't charge it.
+// Shows the cards of a box, turns them face down and shuffles them; then the player picks some. The buttons on the
+// cards announce a free pick, one for a video and one for a crystal, but nothing is charged.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 

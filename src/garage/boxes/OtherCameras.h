@@ -5,11 +5,11 @@
 class Camera;
 class Object;
 
-// The cameras of the game. They are switched off while a screen with its own 3D scene is open.
+// Switches off all other cameras while a screen with its own 3D scene is open.
 class OtherCameras
 {
 public:
-    void Stop(const Object& screen); // all that aren't below `screen`, except the one of the interface
+    void Stop(const Object& screen); // root object of the screen, whose own cameras stay on
     void Resume();
 
 private:

@@ -76,7 +76,7 @@ Routine UI_BoxOpenTimer::Count()
 {
     for (timerText->SetText(NoTime); !RealTimeManager::ready();)
         co_yield NextFrame();
-    while (Box()->IsOnOpening()) // still opening when the wait time is exactly 0
+    while (Box()->IsOnOpening()) // also true when the wait time is exactly 0
     {
         timerText->SetText(CountdownText(Box()->GetWaitTime()));
         co_yield Seconds(1);

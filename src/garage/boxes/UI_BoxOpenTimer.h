@@ -61,7 +61,7 @@ public:
     CollectibleBoxSave& GetSave() const override;
 };
 
-// --- on a text: stars collected for the next box
+// --- on a text: contract stars collected for the next box
 class UI_ShowStarfForLootbox : public Component
 {
 public:

@@ -33,7 +33,7 @@ void UI_Card::Rebuild()
     auto* item = dynamic_cast<LootDropDataShopItem*>(drop);
     if (item && !item->target())
         return LogError("oops");
-    const bool isItem = drop == data->data().get() && item; // placeholders have neither parts nor a rarity
+    const bool isItem = drop == data->data().get() && item; // a placeholder shows neither parts nor its rarity
 
     border->color = drop->GetRarityColor();
     const std::size_t type = std::size_t(drop->lootType());
@@ -148,7 +148,7 @@ void UI_LootCard::SetPlaceHolderVisible(bool isVisible)
         trail->End();
 }
 
-// With fast taps, the card is hidden before it has arrived.
+// With fast taps, the card is hidden while it still flies in.
 void UI_LootCard::OnDisabled()
 {
     if (trail)
@@ -186,7 +186,7 @@ Routine UI_LootCard::BackSpriteAnim(float angle, Ref<Object> target)
     }
 }
 
-// Starts early, because the content has to be visible when RevealTime is over.
+// The card is edge-on when RevealTime is over: then the caller makes its content visible.
 Routine UI_LootCard::TurnToEdge()
 {
     co_yield Seconds(RevealTime - TurnTime);

@@ -40,7 +40,7 @@ private:
     std::string burntMaterial = "Burnt";
     Ref<Particles> particle;
     Ref<Body> rb;
-    Vector3 angularForce{0, 0, 0}, jumpForce{0, 0, 0}; // N m s; m/s
+    Vector3 angularForce{0, 0, 0}, jumpForce{0, 0, 0}; // angular impulse, N m s; velocity, m/s
     std::shared_ptr<Material> basicMaterial;
     Vector3 basicPosition{0, 0, 0};
     Quaternion basicRotation{1, 0, 0, 0};

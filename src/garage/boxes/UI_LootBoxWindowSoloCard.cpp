@@ -58,7 +58,7 @@ UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards(int lesson
     const Library& items = Library::instance();
     switch (lesson)
     {
-    case 0: // a preview: the weapons themselves are won later
+    case 0: // previews the weapons of the next lesson, which every player owns from the start
         return {Coins(100), CardOf(items.shop_PowerUpFire.front(), 0), CardOf(items.shop_PowerUpDrop.front(), 0),
                 CardOf(items.shop_PowerUpBuff.front(), 0)};
     case 1:
@@ -79,7 +79,8 @@ void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> 
     tutorialIndex = -1;
     if (cards.empty() && !customList)
         cards = LootBoxController::OpenBox(box->boxIndx(), box->league());
-    Opening& next = waiting.emplace_back(Opening{box, std::move(cards)}); // first, as granting may make pop-ups due
+    // Before the cards are granted, because that may make pop-ups due: IsDue() holds them back.
+    Opening& next = waiting.emplace_back(Opening{box, std::move(cards)});
     next.player = PlayerScript::playerScript();
     if (!isHeld) // it isn't in the player's slots, so it would be lost if the game closed now
     {
@@ -187,7 +188,7 @@ Routine UI_LootBoxWindowSoloCard::Burst()
         co_yield NextFrame();
     Grant();
     boxAnimator->speed = 1;
-    opening = {};
+    opening = {};          // otherwise ShowNextCard() would only hurry this routine
     if (now.cards.empty()) // the box is no longer there
         Close();
     else

@@ -30,8 +30,9 @@ public:
 
     using Box = std::shared_ptr<const LootBoxUnopened>;
     using Cards = std::vector<LootCard>;
-    // A box from the player's slots stays in its slot until it has burst. Any other box, and any list of cards, is
-    // granted and saved immediately, together with its payment. The screen opens as soon as it is loaded and free.
+    // A box from the player's slots stays in its slot until it has burst. Any other box is granted and saved
+    // immediately, together with its payment. The screen opens as soon as it is loaded and free.
+    // customList: the contents, if they aren't random.
     static void ShowLootboxReciver(Box box, std::optional<Cards> customList = {});
     static LootCard CardOf(const ShopItemObj& item, int parts);
     static LootCard Coins(int count);
@@ -60,7 +61,7 @@ private:
     void Grant();
     Routine ShowCard(const int index);
     void ShowSummary();
-    void Shine(const Color& colour, float strength); // colour of the rays
+    void Shine(const Color& colour, float strength); // sets the colour and opacity of the rays
     void Close();
     void OnHideNow();
     void UpdateCardsCountText(int modif);
@@ -72,7 +73,7 @@ private:
     Ref<Text> cardsInBoxCountText;
     Ref<UI_SmallCardsPanel> smallCardsPanel;
     Ref<Particles> cardParticles;
-    Ref<Model> rays;   // behind the card, in its rarity colour
+    Ref<Model> rays;   // behind box and card
     Ref<Object> light; // shines out of the open box
     Ref<AudioSource> sound;
     Ref<AnimationPlayer> curtain;            // covers everything while the screen changes

@@ -10,8 +10,8 @@ class LootBoxUnopened;
 class Text;
 class Accent;
 
-// What a box contains, and how to open it sooner. Only one box can be opening at a time. For boxes that the player
-// doesn't have yet, it only shows how to fill them.
+// A window with the contents of a box, and buttons to start opening it or to skip the wait. Only one box can be opening
+// at a time. For boxes that the player is still filling, the window explains how.
 class UI_OpenBoxConfirm : public Component
 {
 public:
@@ -42,7 +42,7 @@ private:
         descriptionText, fillText;
     Ref<Bar> fillBar;
     Ref<Image> boxImage;
-    Ref<Accent> colour; // tinted in the colour of the box
+    Ref<Accent> colour; // tints the window in the colour of the box
 
     std::shared_ptr<LootBoxUnopened> currentBox;
     const CollectibleBoxSave* fill = nullptr;

@@ -70,5 +70,5 @@ private:
     std::vector<Ref<UI_SmallCard>> cards;
     Ref<Rectangle> rows; // parent of the cards; scaled down for two rows
     Ref<UI_CardPreviewShower> cardPreview;
-    Ref<Object> tapShield; // covers the cards at first, so that fast taps continue instead of enlarging a card
+    Ref<Object> tapShield; // covers the cards at first, so that fast taps close the screen instead of enlarging a card
 };

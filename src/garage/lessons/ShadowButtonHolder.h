@@ -3,7 +3,8 @@
 #include <map>
 #include <optional>
 
-// Provides copies of its object by key, for tutorials that ask to press it. The first object with a key keeps it.
+// Provides its object, and copies of it, by key: tutorials ask the player to press them. If several objects have the
+// same key, the first one is used.
 class ShadowButtonHolder : public Component
 {
 public:

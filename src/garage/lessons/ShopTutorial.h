@@ -1,6 +1,7 @@
 #pragma once
 // A garage tutorial: a list of steps on top of the garage. The garage is darkened except for the next button to press,
-// and no other button works. Free steps leave the whole garage usable. Windows that open automatically come first.
+// and no other button works. Free steps leave the whole garage usable. While a window that opened automatically is on
+// top, the tutorial waits.
 #include "engine/core/Component.h"
 #include "garage/lessons/ShopTutorialStep.h"
 #include "profile/PlayerScriptCariera.h"
@@ -27,12 +28,13 @@ public:
     // Returns true once. Players who quit a race, or won no box in it, may repeat it, but only one race in total, as
     // some players never win.
     static bool TakeAnotherTry() { return !std::exchange(hasTriedAgain, true); }
-    static inline Tutorials lastRace = Tutorials::Intro; // the last one started
+    static inline Tutorials lastRace = Tutorials::Intro; // the last race started; Intro if none
 
 private:
     static const ShopTutorialHint* Hint();
     void OnLateFrame() override;
-    void OnDisabled() override { Owner().SetActive(false); } // the garage picks the tutorial again when it is shown
+    // When the garage is shown again, it restarts the first tutorial that isn't completed.
+    void OnDisabled() override { Owner().SetActive(false); }
     Routine Schedule(bool isFirst);
     bool IsFree() const { return currentStep < int(steps.size()) && steps[std::size_t(currentStep)]->isFree; }
     std::vector<Ref<ShopTutorialStep>> steps;

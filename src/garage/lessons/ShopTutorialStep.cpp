@@ -172,7 +172,8 @@ static bool IsCovered()
 void ShopTutorialStepWaitForWindows::OnLateFrame()
 {
     const Object* const uppermost = Interface::ObjectAt(Vector2(Screen::width, Screen::height) / 2.f);
-    if (IsLaunched() && !IsCovered() && uppermost && uppermost->IsBelow(*Owner().Parent())) // false during a video
+    if (IsLaunched() && !IsCovered() && uppermost &&
+        uppermost->IsBelow(*Owner().Parent())) // a video covers the tutorial
         NextStep();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
-// One step of a garage tutorial. Its object, with everything it shows, is active from Launch() to NextStep().
+// One step of a garage tutorial. Its object, with the hint and everything else that the step shows, is active from
+// Launch() to NextStep().
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include <functional>
@@ -14,7 +15,7 @@ class ShopTutorialStep : public Component
 {
 public:
     using Action = std::function<void()>;
-    float prePause = 1;             // seconds before Launch(), plus 0.1; 0 for no pause
+    float prePause = 1;             // seconds before Launch(); unless 0, the tutorial adds 0.1
     bool isFree = false;            // the whole garage is usable, until the player opens the play menu
     virtual void PreWaitAction() {} // called before the pause
     virtual void Launch(Action onFinishAction);
@@ -28,7 +29,8 @@ private:
     Action onFinish;
 };
 
-// Waits until the player has closed everything that opened automatically: its rewards still belong to this tutorial.
+// Waits until the player has closed all windows that opened automatically, so that their rewards are saved together
+// with this tutorial.
 class ShopTutorialStepWaitForWindows : public ShopTutorialStep
 {
     void OnLateFrame() override;
@@ -54,13 +56,15 @@ private:
     float still = 0;
 };
 
-// Asks the player to press a button of the garage. The garage is darkened; a copy on top of it does what the original
-// button does, and ends the step. If the original never appears, the step ends too, so that the player can't get stuck.
+// Asks the player to press a button of the garage. The garage is darkened, and a copy of the button is on top. Pressing
+// the copy does what the original button does, and ends the step. The step also ends if the original doesn't appear for
+// a while, so that the player can't get stuck. Free steps point at the original instead, and end when the play menu
+// opens.
 class ShopTutorialStepShadowButton : public ShopTutorialStep
 {
 public:
     void Launch(Action onFinishAction) override;
-    virtual Object* GetShadowButtonPrefab();         // the copy; null while the original isn't visible
+    virtual Object* GetShadowButtonPrefab();         // the copy, created if the original is visible; may be null
     virtual PointerTrigger* GetEventTrigger() const; // of this step's own object
 
 protected:

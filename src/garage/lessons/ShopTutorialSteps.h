@@ -1,6 +1,6 @@
 #pragma once
-// Steps of the garage tutorials that prepare something, or wait for more than a tap. The profile is saved only at the
-// end of each tutorial, so a player who quits in the middle has neither gained nor lost anything.
+// Steps of the garage tutorials that prepare something, or wait for more than a tap. While a tutorial locks the garage,
+// the profile isn't saved, so a player who quits in the middle has neither gained nor lost anything.
 #include "garage/lessons/ShopTutorialStep.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScriptCariera.h"
@@ -21,7 +21,7 @@ private:
     void AfterName();
 };
 
-// Also provides what the first upgrade of the car costs.
+// Asks for the player's name, and provides the parts and coins for the first upgrade of the car.
 class ShopTutorialStepInitRepaint : public ShopTutorialStepEnterName
 {
 public:
@@ -36,7 +36,7 @@ public:
     void PreWaitAction() override;
 };
 
-// Provides a box to open, and coins to upgrade an item from it.
+// Provides a box that is already opening, and coins to upgrade an item from it.
 class ShopTutorialStepInitLootBox : public ShopTutorialStep
 {
 public:
@@ -48,7 +48,7 @@ private:
     std::string gift; // its text key if the player hasn't won a box
 };
 
-// The box contains what the tutorial needs, and opens immediately for free.
+// Points at a button that leads to the box. The box contains what the tutorial needs, and skipping its wait is free.
 class ShopTutorialStepCustomLootBoxIndex : public ShopTutorialStepShadowButton
 {
 public:
@@ -63,7 +63,7 @@ private:
     Ref<Object> adBtn;     // offers a video instead; hidden during the tutorial
 };
 
-// Waits until the player has seen all cards of the box.
+// Waits until the player has seen all cards of the box, and then points at a button.
 class ShopTutorialStepWaitLBShadowButton : public ShopTutorialStepShadowButton
 {
 public:
@@ -71,7 +71,7 @@ public:
 
 private:
     Routine WaitForBox(Action onFinishAction);
-    Ref<Object> panelObj, blackBack; // hint panel; dark overlay
+    Ref<Object> panelObj, blackBack; // hint; dark overlay
 };
 
 // Points at a paint or decal in the strip.
@@ -94,14 +94,14 @@ class ShopTutorialStepPlay : public ShopTutorialStepShadowButton // the large pl
     Object* Original() const override;
 };
 
-// Selects a challenge and unlocks the entries of the play menu. Ends when their covers are gone.
+// Selects a challenge and unlocks all challenges in the play menu. Ends when their covers have faded out.
 class ShopTutorialStepShadowButtonWithDelay : public ShopTutorialStepShadowButton
 {
 public:
     void Launch(Action onFinishAction) override;
 };
 
-// Starts a race. It counts as completed when the player finishes it, in whatever place.
+// Starts a race. It counts as completed when the player gets the results, whatever the place.
 class ShopTutorialStepShadowButtonLaunchGame : public ShopTutorialStepShadowButton
 {
 public:

@@ -6,11 +6,11 @@ class Button;
 class Fade;
 class Graphic;
 
-// Locks and covers an entry of the play menu until the last tutorial has introduced it.
+// Locks and covers a challenge in the play menu until the last garage tutorial has introduced the challenges.
 class UI_GameModeTutorDisabler : public Component
 {
 public:
-    static void Open() { onOpen(); } // unlocks all entries
+    static void Open() { onOpen(); } // unlocks all challenges
     static inline Signal<> onOpen, onFinishShowAnimation;
 
 private:

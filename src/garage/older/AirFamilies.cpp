@@ -1,4 +1,4 @@
-// The buttons that float around the car in the older garage: one group for gears and decor, one for weapons.
+// The round buttons beside the car in the older garage: one group for gears and decor, one for weapons.
 #include "garage/older/AirGUIController.h"
 #include "garage/older/Gui.h"
 
@@ -39,7 +39,8 @@ void ShopGUIControllerGamma::SetAirGUIBtns(ShopItemTypes type)
     family.at(std::size_t(int(type) - int(airGUIfirstItem)))->ClickIt();
 }
 
-// Also marks the button of the selected type.
+// Shows or hides the buttons for gears and decor; those for weapons stay visible. Marks the button of the selected
+// type.
 void ShopGUIControllerGamma::HideAllAirBtns(bool isShow)
 {
     const bool isWeapons = airGUIfirstItem == ShopItemTypes::powerUpFire;
@@ -51,7 +52,6 @@ void ShopGUIControllerGamma::HideAllAirBtns(bool isShow)
     }
 }
 
-// Call it after the equipment has changed.
 void ShopGUIController::UpdateAirGUI()
 {
     const ShopGUIControllerGamma& gui = *Gui();

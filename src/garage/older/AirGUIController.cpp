@@ -43,11 +43,11 @@ void AirGUIController::ClickIt()
     rig.RotateTo(int(type), /*isShiftOnly*/ false, rig.targetPreset.isCanRotate ? settled : 0);
 }
 
-// Some types have one slot, others one on each side of the car; then the nearer one is used.
+// Returns the point that is nearest to the camera.
 const Object* AirGUIController::Target() const
 {
     if (targetTransforms.size() > 1 && (type == ShopItemTypes::backGear || type == ShopItemTypes::wheels))
-        return targetTransforms[type == ShopItemTypes::wheels].Get(); // these two share a button
+        return targetTransforms[type == ShopItemTypes::wheels].Get(); // these two types share a button
     const auto distance = [this](const Ref<Object>& place)
     { return Length(place->Position() - mainCamera->Owner().Position()); };
     const auto nearest = std::ranges::min_element(targetTransforms, {}, distance);
@@ -59,7 +59,7 @@ AirGUIController::Path AirGUIController::PathTo(Vector2 place, Vector2 button, f
     const Vector2 way = button - place, far = glm::abs(way);
     const Vector2 edge = button - Vector2(std::copysign(radius, way.x), std::copysign(radius, way.y));
     if (Length(way) < radius)
-        return {place, place, place, place}; // the slot is behind the button
+        return {place, place, place, place}; // the point is behind the button
     if (isDefaultHorisontal ? far.x > radius : far.y < radius)
         return {place, {place.x, button.y}, {edge.x, button.y}, {edge.x, button.y}};
     const float climb = std::abs(edge.y - place.y);

@@ -10,19 +10,20 @@ class Image;
 class Ring;
 class Text;
 
-// A round button that floats beside a part of the car and shows the item equipped there. While that item type is
-// selected, a thin line connects the part and the button.
+// A round button beside the car that shows the equipped item of one type. While that type is selected, a thin line
+// connects the button with the item's place on the car.
 class AirGUIController : public Component
 {
 public:
     ShopItemTypes type = ShopItemTypes::error;
-    std::vector<Ref<Object>> targetTransforms; // slots on the car
+    std::vector<Ref<Object>> targetTransforms; // points on the car to which the line may lead
     Ref<Camera> mainCamera;
     void UpdateIcon();
     void ClickIt();
     void SetChosen(bool isChosen); // a chosen button can't be pressed
 
-    // Right-angled path from a slot on the car to the edge of the button. The last corners may be equal.
+    // Corners of a right-angled line from a point on the car to the edge of the button, in units. The last two may be
+    // equal.
     using Path = std::array<Vector2, 4>;
     static Path PathTo(Vector2 place, Vector2 button, float radius, bool isDefaultHorisontal);
 
@@ -34,10 +35,10 @@ private:
     Ref<Image> icon;
     Ref<Text> sizedText;              // name of the item type
     std::array<Ref<Object>, 3> lines; // children of the button, placed from its lower left corner
-    bool isDefaultHorisontal = true;  // if there is room, the line arrives from the side
+    bool isDefaultHorisontal = true;  // if there is room, the line reaches the button from the side
 };
 
-// Gives the button on the same object its camera and its slots on the car.
+// Gives the button on the same object its camera and its points on the car.
 class AirGUIControllerInstaller : public Component
 {
     void OnStarted() override;

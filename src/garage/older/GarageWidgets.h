@@ -14,7 +14,7 @@ class ShopItemObj;
 class Text;
 class UI_FullCostPanel;
 
-// Slides the back button in and out beside the settings button. Both are locked during the animation.
+// Slides the back button in and out. The back and settings buttons are locked during the animation.
 class UI_BackAndSettingsButton : public Component
 {
 public:
@@ -36,11 +36,11 @@ public:
     void ClickNextCar(bool forward);
 };
 
-// Opens the weapon whose upgrade ends next.
+// Shows the time left of the weapon upgrade that ends next, and opens that weapon.
 class UI_UpgradeButton : public Component
 {
 public:
-    Ref<Text> moneyCount;                 // time left
+    Ref<Text> moneyCount;                 // time left, despite its name
     bool SetValues(const FullCost& cost); // true if there is enough gold
     void GoToWeapons();
 
@@ -66,12 +66,12 @@ private:
     Ref<Image> iconWeaponImage;
     Ref<Text> header, time, upgradeNewCryCost;
     Ref<Object> cryCost, notEnothParh;
-    std::vector<Ref<Object>> upgradeHeaderMaterials; // missing resources: gold, then the five materials
+    std::vector<Ref<Object>> upgradeHeaderMaterials; // icons of missing resources: gold, then the five materials
     Ref<UI_FullCostPanel> upgradeCostLine;
     CallBack _okAction;
 };
 
-// On the object with the menu's Animator: hides the right panel on screens that need its space.
+// Hides the right panel on screens that need its space. Place it on the object with the menu's Animator.
 class UI_AnimatorHelper : public Component
 {
     void OnStarted() override;

@@ -2,7 +2,7 @@
 #include "garage/older/ShopController.h"
 #include "garage/older/ShopGUIControllerGamma.h"
 
-// The controller of the older garage's screens, or null in the newer garage.
+// The controller of the older garage's screens, or null outside the older garage.
 inline ShopGUIControllerGamma* Gui()
 {
     ShopController* garage = ShopController::instance();

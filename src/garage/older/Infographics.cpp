@@ -27,7 +27,7 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
             CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
     if (carName)
         carName->SetText(car.itemNameTranslated());
-    const int ram = int(realCar.GetRootNode()->damage); // also set before the car has started
+    const int ram = int(realCar.GetRootNode()->damage); // RamDamage() may be 0 until the car has started
     damage->SetValues(ram, 0, mostDamage, ram);
     if (powUpFire < 0)
         return;
@@ -102,7 +102,7 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
     if (ShopGUIControllerGamma* gui = Gui())
     {
         gui->CheckWeapons();
-        gui->CheckTimer(); // an upgrade may have started since the player entered
+        gui->CheckTimer(); // an upgrade may have started since the last check
     }
     values->Show(*_currentPowerUp);
     if (own && own->upgradeEndTime != 0)

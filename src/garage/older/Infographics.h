@@ -17,10 +17,10 @@ class ItemValues;
 class UI_infographicsCarMain : public Component
 {
 public:
-    // If powUpFire is negative, the three weapon icons don't change.
+    // powUpFire, powUpbuff, powUpDrop: indices of the weapons. If powUpFire is negative, the weapon icons don't change.
     void SetValues(const CarScript& realCar, const Inventory::OwnedCar& ownedCar, int powUpFire, int powUpbuff,
                    int powUpDrop);
-    void ClickCarPowerUp(int pu); // opens the weapons of that type
+    void ClickCarPowerUp(int pu); // opens the weapons of that ShopItemTypes
 
 private:
     Ref<Image> logoImage, powerUpFireIcon, powerUpBuffIcon, powerUpDropIcon;
@@ -43,11 +43,11 @@ public:
     void SetValue(const Inventory::OwnedCar& car, int param);
 
 private:
-    Ref<BoxholdUI::ItemValues> values; // current, and with the next level
-    Ref<Text> upgradeText, parts;      // level; parts for the next one
+    Ref<BoxholdUI::ItemValues> values; // current stats, and what the next level adds
+    Ref<Text> upgradeText, parts;      // level; parts owned and needed for the next one
 };
 
-// A weapon's three stats.
+// Shows a weapon's charges, its cooldown, and its power, damage or duration.
 class UI_infographicsPowerUp : public Component
 {
 public:
@@ -59,7 +59,7 @@ private:
     Ref<Text> abilityText, damageText, lifeText;
 };
 
-// A weapon's stats now and at the next level, and the time left of a running upgrade.
+// A weapon's stats, what the next level adds, and its level or the time left of its upgrade.
 class UI_InfographicsPowerUpUpgrade : public Component
 {
 public:

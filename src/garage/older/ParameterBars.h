@@ -1,19 +1,19 @@
 #pragma once
-// Bars for the cards of the older garage.
+// Bars that show the stats of items in the right panel of the older garage.
 #include "engine/core/Component.h"
 
 class Image;
 class Rectangle;
 class Text;
 
-// Animates from an old value to a new one in half a second.
+// Fills from an old value to a new one in half a second.
 class UI_parameterBar : public Component
 {
 public:
     virtual void SetValues(int curValue, int wasValue, int maxValue, int labelValue);
 
 protected:
-    static void Place(Rectangle& fill, int from, int to, int maxValue); // stretches `fill` over its part of the bar
+    static void Place(Rectangle& fill, int from, int to, int maxValue); // stretches `fill` between two values
 
 private:
     void OnFrame() override;

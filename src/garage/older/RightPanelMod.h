@@ -27,8 +27,8 @@ public:
     void SwitchToDiscontView(bool toDiscont);
 
     Ref<Text> itemNameText, itemDescriptionText;
-    Ref<Text> itemDescriptionTextForSize; // reserves the height of the description; no panel has one
-    Ref<Object> description;              // section with itemDescriptionText
+    Ref<Text> itemDescriptionTextForSize; // gets as many lines as the description; not set in any template
+    Ref<Object> description;              // object of itemDescriptionText
     Ref<UI_parameterBar> armText, dmgText;
     std::vector<PerkShop> perkShopSettings; // one row per perk
     Ref<UI_BuyButton> buyButton;

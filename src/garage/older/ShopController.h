@@ -1,6 +1,6 @@
 #pragma once
-// The older garage: its car, its cameras, and what happens when the player enters it. It shares the selection of cars
-// and items with the newer garage.
+// The older garage: its car, its cameras, and what happens when the player enters it. Its base class, the newer garage,
+// handles the selection of cars and items.
 #include "engine/maths/Maths.h"
 #include "garage/DromvexShopController.h"
 
@@ -13,7 +13,7 @@ class Text;
 class ShopController : public Boxhold::DromvexShopController
 {
 public:
-    static ShopController* instance(); // null in the newer garage
+    static ShopController* instance(); // null outside the older garage
     static void DestroyController();
     ShopGUIControllerGamma* shopGUIcontroler() const;
     void SetShopGUIController(ShopGUIControllerGamma& controller);
@@ -22,9 +22,9 @@ public:
     // --- selected car
     CarScript* car() const;
     int currentCar() const { return selectedCar(); } // index in the catalogue
-    void InitNewCar();                               // in the next frame, when the selection is final
+    void InitNewCar();                               // shows the selected car, from the next frame on
     void SetPlayerColor(int color);
-    std::vector<Ref<Object>> airGUIanchors; // beside front, right, left, back and a wheel; then the roof
+    std::vector<Ref<Object>> airGUIanchors; // points at the front, right, left, back, a wheel and the roof
 
     // --- cameras
     Ref<CameraShopRotator> cameraRotator;
@@ -33,14 +33,14 @@ public:
     void SetMainCameraEnabled(bool enabled); // can't be switched on again in the frame in which it was switched off
 
     // --- other
-    Routine ErrorInfo(std::string text); // a short message, for two seconds
-    void AddFakeRate();                  // adds almost 5000 XP, to test levels
+    Routine ErrorInfo(std::string text); // shows a message for two seconds
+    void AddFakeRate();                  // adds 4999 XP, to test levels
 
 private:
     void OnEnabled() override;
     void OnDisabled() override;
     void OnFocus(bool focused) override;
-    void OpenInitWindow() override {} // ShopGUIController does it
+    void OpenInitWindow() override {} // ShopGUIController::StartUp() opens it
     void Enter() override;
     int CarToShow() const;
     Routine ShowCar();

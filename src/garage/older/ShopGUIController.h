@@ -1,6 +1,6 @@
 #pragma once
-// The screens of the older garage: lists of items to try on, buy and equip, running timers, and the windows that are
-// due when the player enters. ShopGUIControllerGamma handles the navigation between screens.
+// The screens of the older garage: lists of items to try on, buy and equip, countdowns, and the windows that are due.
+// ShopGUIControllerGamma handles the navigation between screens.
 #include "engine/storage/DateTime.h"
 #include "garage/older/ShopGUIControllerBetta.h"
 #include "profile/Inventory.h"
@@ -19,11 +19,11 @@ class ShopGUIController : public ShopGUIControllerBetta
 public:
     using Items = std::vector<const ShopItemObj*>;
     virtual void StartUp();  // called each time the player enters
-    void FinishDownloding(); // call it before StartUp(): finds the animator
+    void FinishDownloding(); // finds the animator
 
     // --- selection
     ShopItemTypes currentCategory = ShopItemTypes::error;
-    ShopItemTypes airGUIfirstItem = ShopItemTypes::error; // first type of the group whose buttons float around the car
+    ShopItemTypes airGUIfirstItem = ShopItemTypes::error; // type of the first button beside the car, or error
     int lastSelected = -1;                                // index in the catalogue, or -1
     int isCarUpgradeMode = -1; // 0 speed, 1 acceleration, 2 durability, 3 handling; -1: not upgrading
     const ShopItemObj* SelectedItem() const;
@@ -31,7 +31,7 @@ public:
     // --- item strip
     std::vector<Ref<ShopGUI_Item>> shopItems;
     virtual void SelectShopItemCategory(ShopItemTypes type);
-    Items PrepareArray(Items items); // sorts them in shop order, clears the strip and selects the equipped item
+    Items PrepareArray(Items items); // sorts the items for the shop, clears the strip and selects the equipped item
     void ShowShopItems(Items items) { ShowShopItemsAtContent(PrepareArray(std::move(items))); }
     virtual void ShowShopItemsAtContent(const Items& items); // in rows of three
     void ClearContent();
@@ -45,20 +45,20 @@ public:
     virtual void SetCurrentShopItem(const ShopItemObj* now, const ShopItemObj* was); // shows it in the right panel
     void SetPerk(const ShopItemObj* item);
     Routine UpdateTextSize();
-    void RevertCustomization(); // takes off items that were only tried on
+    void RevertCustomization(); // removes items that were only tried on
     void ShakeCar();
 
     // --- buying and equipping
     void BuyForFixedCost(const FullCost& price); // asks first
     void UseSelected();
-    void UpdateAirGUI(); // refreshes the buttons around the car
+    void UpdateAirGUI(); // refreshes the buttons beside the car
     virtual void CarUpgradeByCategory(int param);
     virtual void MainMenuUpgrade() = 0;
 
     // --- screens
     void OpenShop();
-    void CameraFull() { SetCameraFull(true); } // the view takes the whole screen, or two thirds of it
-    void Camera066() { SetCameraFull(false); }
+    void CameraFull() { SetCameraFull(true); } // the 3D view fills the screen
+    void Camera066() { SetCameraFull(false); } // the 3D view takes two thirds of the screen
     void SetMainAnimatorState(int state);
     void GoToMainMenu();
     void ShowMissionWindow();
@@ -67,19 +67,19 @@ public:
     // --- new player
     void InitAfterCreate();       // asks for the player's name
     void StartZeroProgress();     // starts the driving tutorial with an empty profile, unless it is completed
-    Routine WaitCloseNamePanel(); // shows the tutorial, and ends when the player has entered a name
+    Routine WaitCloseNamePanel(); // shows the tutorial, and ends when no dialog is open
     static void RefreshKesh();
     static void RefreshGame(); // restarts from the logo screen
 
     // --- timers
-    Inventory::PowerUp* waitThisWeapon() const; // the one whose upgrade ends next, or null
-    bool CheckWeapons();                        // completes upgrades that are due; true if there were any
-    void CheckTimer();                          // starts the countdown to the next completed upgrade
+    Inventory::PowerUp* waitThisWeapon() const; // the weapon whose upgrade ends next, or null
+    bool CheckWeapons();                        // completes weapon upgrades that are due; true if there were any
+    void CheckTimer();                          // starts the countdown of the weapon upgrade that ends next
     TimeSpan specialCarTimer = 0;               // time left to buy the car from the test drive
     void EndOffer();
 
     // --- due windows, one at a time
-    void CheckWindows(bool isArrival = false); // news open on arrival only
+    void CheckWindows(bool isArrival = false); // isArrival: the player has just entered; allows promotional windows
     virtual bool OneOfTheWindowsOpen() const;
     bool CheckRate();     // asks the player to rate the game
     bool CheckBonusCar(); // picks a car for a test drive, and resets the number of lost races; not called anywhere

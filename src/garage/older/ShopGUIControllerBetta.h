@@ -14,8 +14,8 @@ class ExternalTemplateBase
 {
 public:
     Ref<Object> prefab, parent; // set in the scene
-    void Init();                // creates it once; logs an error if the scene lacks prefab or parent
-    Object* objectItem();       // created on first use
+    void Init();                // creates the window unless it exists; logs an error without prefab or parent
+    Object* objectItem();       // the window, created on first use
     bool IsOpen() const { return made && made->IsActive(); }
     void Hide();
 

@@ -1,6 +1,6 @@
 #pragma once
-// Navigation in the older garage: which screen is open, what the camera shows, and where back leads. Shared windows are
-// opened as everywhere else, and this class follows the change of screens.
+// Navigation in the older garage: which screen is open, what the camera shows, and where back leads. Windows that both
+// garages share are opened with BoxholdWindow::Push(), and this class follows the change of screens.
 #include "garage/BoxholdWindow.h"
 #include "garage/older/ShopGUIController.h"
 
@@ -62,12 +62,12 @@ public:
     void MainMenuCars();
     void MainMenuUpgrade() override;
     void ShowCarInfo();
-    void GoToWeopons();    // to the one whose upgrade ends next
+    void GoToWeopons();    // to the weapon whose upgrade ends next
     void SpecialCarMenu(); // offer for the car from the test drive
 
     // --- back
     void MainMenuBack();
-    void BackToRootBoxhold(); // from any screen
+    void BackToRootBoxhold(); // like MainMenuBack(), but skips previous pages of the shop and the play menu
 
     // --- news panel
     void PlayTrashball();
@@ -85,14 +85,14 @@ public:
     void SelectCarPrev();
     void CarUpgradeByCategory(int param) override;
 
-    // --- marks for items that the player's level allows
+    // --- badges for items that the player's level allows
     void checkAlert();
     static bool checkCategories(const Items& mass); // true if the level allows at least one of them
-    // 1 weapons, 2 cars, 6 fire, 7 buff, 8 drop, 9 decals or wheels. Only while the decor screen is open: 0 decor,
-    // 3 decals, 4 paint, 5 wheels. No scene has them: the menu buttons use AlertForCat instead.
+    // 1 fire or drop, 2 cars, 6 fire, 7 buff, 8 drop, 9 decals or wheels. Only while the decor screen is open: 0 decor,
+    // 3 decals, 4 paint, 5 wheels. No scene has these badges: the menu buttons use AlertForCat instead.
     std::vector<Ref<Object>> AlertCategories;
 
-    // --- buttons that float around the car
+    // --- round buttons beside the car
     void SetAirGUIBtns(ShopItemTypes type);
     void HideAllAirBtns(bool isShow);
     void DisableGearsAirGUI();
@@ -116,7 +116,7 @@ private:
     void Follow(BoxholdUI::BoxholdCommands command);
     void Open(GUIAnimationStates state, GUIAnimationRightMenu right);
     void Customize(ShopItemTypes type, GUIAnimationRightMenu right);
-    void LeaveCar(bool turnsBack = true); // turnsBack: resets the camera to its default view
+    void LeaveCar(bool turnsBack = true); // turnsBack: the camera also turns back to its default angles
     void LeaveShop();
     void ShowCard(const Inventory::OwnedCar& car);
     std::vector<Ref<Canvas>> screen; // canvases of the screen and its bar

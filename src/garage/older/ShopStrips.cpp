@@ -81,7 +81,7 @@ Routine UI_ShopItemScroller::Settle(float position)
     }
 }
 
-// A strip that glides slowly stops at the next whole tile in its direction. A short strip stays wherever it stops.
+// Once a strip glides slowly, it moves on to the next whole tile in its direction. With up to eight tiles it doesn't.
 void UI_ShopItemScroller::OnFrame()
 {
     constexpr float slow = 200, still = 1; // units per second

@@ -9,7 +9,7 @@ class ScrollView;
 class ShopItemObj;
 class Text;
 
-// Buys a car at a discount, and shows both prices.
+// Buys a car at a discount, and shows the full and the reduced price.
 class UI_BuyWithDiscontButton : public Component
 {
 public:
@@ -31,7 +31,7 @@ class UI_ShopItemScroller : public Component
 public:
     static constexpr float Tile = 203; // units between the starts of two tiles
     int allItemCount = 0;
-    float startPosition = 0; // position of the strip when its first tile is visible
+    float startPosition = 0; // position of the strip before it is scrolled, units
     int nowPosition() const { return _nowPosition; }
     void SetNowPosition(int position); // counted from 1
     void Next() { Select(_nowPosition + 1); }
@@ -48,7 +48,7 @@ private:
     Ref<ScrollView> content;
     Ref<Button> btnPrev, btnNext;
     int _nowPosition = 1;
-    bool isLoose = false; // the player has moved it, and it is still gliding
+    bool isLoose = false; // the player has dragged the strip, and it is still gliding
     RoutineHandle settling;
 };
 

@@ -38,7 +38,7 @@ void UI_BoxholdTopPanel::ShowPanel(Panels index)
     purse->SetActive(index != Panels::settings && index != Panels::credits);
 }
 
-// Aims slightly past the target, because the interpolation alone would never reach it.
+// The interpolation aims slightly past 0, because it would never quite reach its target.
 void UI_BoxholdTopPanel::OnFrame()
 {
     if (calculatedPosition <= 0)

@@ -5,7 +5,7 @@ class Rectangle;
 class Text;
 class UI_BackAndSettingsButton;
 
-// The top bar of the older garage: the player's name and money, the way back, and a sliding panel for each screen.
+// The top bar of the older garage: the back button, the player's money, and a panel that slides in with each screen.
 class UI_BoxholdTopPanel : public Component
 {
 public:
@@ -20,7 +20,7 @@ public:
     };
     void ShowPanel(Panels index);
     void ShowBackButton(bool isBack); // also makes room for it beside the panels
-    Ref<Object> newsButton;           // on the main menu only
+    Ref<Object> newsButton;           // only visible in the main menu
 
     // --- called by its buttons
     void ClickOnShopPage(int page);

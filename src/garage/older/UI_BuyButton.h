@@ -14,7 +14,8 @@ public:
     void SetInteractable(bool isOn);
     void ClickMe(); // buys, equips or upgrades the selected item
 
-    // For the equipped car it opens the upgrade screen. There, with carUpgradeParameter set, it upgrades the car.
+    // For the equipped car, the button opens the upgrade screen. With carUpgradeParameter, which is set on that screen,
+    // it upgrades the car.
     void SetValues(const ShopItemObj* item, int carUpgradeParameter = -1);
     void SetValues(const std::string& text, int cost, bool isCry); // cost 0: only the text
     void SetDisabledText(const std::string& text);

@@ -25,7 +25,8 @@ static std::string InWords(const FullCost& price)
                 MoneyFormater::IntToMoneyString(price.cost));
 }
 
-// Returns the window with only its texts, or null if ModalWindows shows the dialog instead.
+// Opens the window with its texts and buttons; the caller adds icons and prices. Returns null if ModalWindows shows the
+// dialog instead.
 UI_ConfirmWindow* UI_ConfirmWindow::Open(Mod mod, const std::string& head, const std::string& body, CallBack onOk)
 {
     ShopGUIControllerGamma* gui = Gui();

@@ -1,5 +1,5 @@
 #pragma once
-// Dialogs of the older garage. In the newer garage, ModalWindows shows them instead.
+// Dialogs of the older garage. Everywhere else, ModalWindows shows them instead.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include <array>
@@ -52,7 +52,7 @@ private:
     std::vector<Ref<Object>> notEnothMaterials; // the five materials
     Ref<Object> buyPanel, itemBack;
     Ref<Image> icon;
-    std::string keyOfCarSprite = "key";      // replaces the image of a car
+    std::string keyOfCarSprite = "key";      // icon, shown instead of a car's image
     std::array<Color, 3> weaponBackColors{}; // fire, drop, buff
     CallBack okAction;
 };

@@ -4,8 +4,8 @@
 class ScreenBlur;
 class ShopItemObj;
 
-// Blurs the hall while something is selected away from the garage's main screen, but not while the player rotates the
-// view. Place it on the object with the camera's ScreenBlur.
+// Blurs the 3D view from the selection of an item until the player returns to the garage's main screen, but not while
+// the player rotates the view. Place it on the object with the camera's ScreenBlur.
 class BlurController : public Component
 {
 public:

@@ -1,5 +1,5 @@
 #pragma once
-// Panels that show one property of an item each. They follow the item window, and most also the garage's selection.
+// Panels that each show something about an item: the item of the item window or the one selected in the garage.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemObj.h"
@@ -13,7 +13,7 @@ namespace BoxholdUI
 class ItemParamLineShower : public Component
 {
 protected:
-    void OnCreated() override; // subscribes here, because a hidden panel has to show itself again
+    void OnCreated() override; // subscribes even while hidden, because the panel has to show itself again
     virtual bool IsNeedToShow(const ShopItemObj& item) const;
     virtual void CheckState(const ShopItemObj& item);
 
@@ -105,7 +105,7 @@ class PowerUpDescriptionText : public ShopItemParamShower
     std::string sheet;
 };
 
-// --- a weapon's three stats, now and with its next level
+// --- a weapon's three stats, now and at its next level
 struct PowerUpLine
 {
     Ref<Image> iconSprite;

@@ -19,7 +19,7 @@ struct PriceButton
     Ref<Shape> back; // red if the player can't pay
 };
 
-// Has a button for each action on an item, and shows the one that applies. Each item type has its own rules.
+// Has a button for each action on an item, and shows the one that applies. The rules depend on the item type.
 class ItemStatePanel : public Component
 {
 public:

@@ -54,7 +54,7 @@ void UI_ParamShowBasic::SetTargetCar(int indx)
 
 Routine UI_ParamShowBasic::ChangeVal()
 {
-    constexpr float changeTime = 0.2f; // seconds, if each frame takes as long as a physics step
+    constexpr float changeTime = 0.2f; // seconds, at one frame per physics step
     co_yield NextFrame();
     UpdateTargetValue();
     const float step = (targetValue - curValue) / changeTime * Clock::Step;
@@ -219,7 +219,7 @@ void BoxholdUI::ItemRateString::OnSelectItem(const ShopItemObj& item)
 
 const ShopGear& BoxholdUI::GearsPowerShift::GearOnCar(ShopItemTypes slot)
 {
-    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // shared by all cars
+    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // never null: all cars wear the same gears
 }
 
 void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)

@@ -1,5 +1,6 @@
 #pragma once
-// Numbers and diagrams that animate to the values of the selected item. Green: better than what the player has.
+// Numbers and diagrams that animate to the stats of the shown car or the selected item. Green numbers are better than
+// those of the equipped one, red numbers are worse.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemTypes.h"
@@ -111,7 +112,7 @@ private:
     void OnSelectItem(const ShopItemObj& item) override;
 };
 
-class GearsPowerShift : public ItemParamText // difference between the selected gear and the mounted one
+class GearsPowerShift : public ItemParamText // compares the selected gear with the mounted one
 {
     static const ShopGear& GearOnCar(ShopItemTypes slot);
     void OnSelectItem(const ShopItemObj& item) override;

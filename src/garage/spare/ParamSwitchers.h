@@ -21,11 +21,11 @@ protected:
     void OnCreated() override;
     void UpdateVisual();
     bool IsShownFor(int indx); // hides the switcher for cars that the player doesn't own
-    // Skips items that the player doesn't own.
+    // Moves nowParamValue to the next value from 0 to count - 1, and skips items that the player doesn't own.
     void Step(bool isIncrement, int count, const std::vector<const ShopItemObj*>* items);
     void Changed(const CarCustomization* loadout);
     Ref<Text> valueText;
-    bool isIncrementOnVisual = true; // shows the value counted from 1
+    bool isIncrementOnVisual = true; // shows the value plus 1
     bool isNeedToRespawnCar = true;
 };
 

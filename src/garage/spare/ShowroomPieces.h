@@ -5,7 +5,7 @@
 class Camera;
 class ShopItemObj;
 
-// Drives a car to GoToPos and leaves it there.
+// Moves a car to GoToPos, fixes it there and removes itself.
 class CarShopAnim : public Component
 {
 public:
@@ -21,7 +21,7 @@ class LookAtObjectShop : public Component
     Ref<Object> target;
 };
 
-// Shows `target` only while a power-up is selected, or only while none is.
+// Shows `target` while a power-up is selected; without isShowOnPowerUp, while anything else is selected.
 class UI_ShowOnWeapon : public Component
 {
 public:

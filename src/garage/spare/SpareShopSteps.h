@@ -22,7 +22,7 @@ class ShopTutorialStepLevel : public ShopTutorialStepShadowButton // first map o
     void Dress(const Object& original, Object& copy) override;
 };
 
-// Points at a tile of the collection, even if the tile is disabled.
+// Points at a tile of the collection, and makes a disabled tile look enabled.
 class ShopTutorialStepSelectItem : public ShopTutorialStepShadowButton
 {
 public:
@@ -44,7 +44,7 @@ public:
 
 private:
     void OnDisabled() override;
-    std::string secondShadow; // its key
+    std::string secondShadow; // key of the second button
     Ref<Object> second;
 };
 
@@ -55,7 +55,7 @@ class ShopTutorialStepShadowButtonBox : public ShopTutorialStepShadowButton
 };
 
 // --- additional conditions
-// Waits until the player has claimed the reward.
+// Waits until the player has claimed a reward, and then points at a button.
 class ShopTutorialStepShadowButtonWaitRecive : public ShopTutorialStepShadowButton
 {
 public:

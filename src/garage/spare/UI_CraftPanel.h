@@ -20,7 +20,7 @@ private:
     ShopItemObj* obj = nullptr;
 };
 
-// Always empty: the collection lists all items instead.
+// Deprecated, and always empty: the collection lists all items instead.
 class UI_CraftPanel : public Component
 {
 public:

@@ -45,9 +45,9 @@ std::string ReadLine(const std::string& line, Table& into)
     if (number < 0 || number > 31)
         return "layers go from 0 to 31";
     if (!into.names[number].empty())
-        return Join("layer ", number, " stands here a second time");
+        return Join("layer ", number, " is defined twice");
     if (std::count(into.names.begin(), into.names.end(), name) > 0)
-        return Join("a second layer named ", name);
+        return Join("there are two layers named ", name);
     into.names[number] = name;
     for (int other; words >> other;)
     {
@@ -56,7 +56,7 @@ std::string ReadLine(const std::string& line, Table& into)
         into.meeting[number] |= 1u << other;
         into.meeting[other] |= 1u << number;
     }
-    return words.eof() ? "" : "a layer to meet is a number";
+    return words.eof() ? "" : "expected numbers of layers after =";
 }
 }
 

@@ -84,7 +84,8 @@ Object& Builder::Build(const DataNode& node, Object* parent)
                                        Instead(node.madeFrom, Entries(),
                                                [](const auto& one) { return std::string_view(one.first); })));
         else if (!entry->second.done)
-            errors.Add(node.line, Join("\"", node.madeFrom, "\" and this template copy each other"));
+            errors.Add(node.line, Join("\"", node.madeFrom,
+                                       "\" can't be copied here, because it copies or refers to this template"));
         else
         {
             object = &Copier::CopyInert(*original);

@@ -126,7 +126,6 @@ const Type ushortWhole{.kind = Type::Kind::Whole, .name = "whole number from 0",
 const Type whole{.kind = Type::Kind::Whole, .name = "whole number", .size = 4};
 const Type uwhole{.kind = Type::Kind::Whole, .name = "whole number from 0", .size = 4};
 const Type longWhole{.kind = Type::Kind::Whole, .name = "whole number", .size = 8};
-const Type ulongWhole{.kind = Type::Kind::Whole, .name = "whole number from 0", .size = 8};
 
 void Register(Class& made)
 {
@@ -218,7 +217,7 @@ void Field::Read(void* owner, const DataValue& value, Reader& reader) const
 static bool IsUnsigned(const Type& type)
 {
     using namespace Describing;
-    return &type == &ubyte || &type == &ushortWhole || &type == &uwhole || &type == &ulongWhole;
+    return &type == &ubyte || &type == &ushortWhole || &type == &uwhole;
 }
 
 double Type::Get(const void* field) const
@@ -235,7 +234,7 @@ double Type::Get(const void* field) const
         std::int64_t value = 0; // assumes little-endian
         std::memcpy(&value, field, size);
         const int unused = 64 - int(size) * 8;
-        return IsUnsigned(*this) ? double(std::uint64_t(value)) : double(value << unused >> unused);
+        return double(IsUnsigned(*this) ? value : value << unused >> unused);
     }
     default:
         return 0;
@@ -250,7 +249,7 @@ void Type::Set(void* field, double value) const
         *static_cast<float*>(field) = float(value);
     else if (kind == Kind::Whole || kind == Kind::Enum)
     {
-        const std::int64_t whole = value >= 9.3e18 ? std::int64_t(std::uint64_t(value)) : std::int64_t(value);
+        const auto whole = std::int64_t(value);
         std::memcpy(field, &whole, size);
     }
 }

@@ -168,7 +168,7 @@ class Actions;
 namespace Describing
 {
 extern const Type flag, number, vector2, vector3, vector4, color, turn, text, curve, object, actions, writtenAt;
-extern const Type byte, ubyte, shortWhole, ushortWhole, whole, uwhole, longWhole, ulongWhole;
+extern const Type byte, ubyte, shortWhole, ushortWhole, whole, uwhole, longWhole;
 void Register(Class& made);
 
 template <auto value>
@@ -261,9 +261,12 @@ const Type& TypeOf()
         return object;
     else if constexpr (std::is_integral_v<T>)
     {
-        constexpr const Type* types[] = {&byte,  &ubyte,  &shortWhole, &ushortWhole,
-                                         &whole, &uwhole, &longWhole,  &ulongWhole};
-        return *types[(sizeof(T) == 1 ? 0 : sizeof(T) == 2 ? 2 : sizeof(T) == 4 ? 4 : 6) + std::is_unsigned_v<T>];
+        constexpr bool isUnsigned = std::is_unsigned_v<T>;
+        static_assert(sizeof(T) < 8 || !isUnsigned, "a double can't hold all 64-bit numbers");
+        return sizeof(T) == 1   ? isUnsigned ? ubyte : byte
+               : sizeof(T) == 2 ? isUnsigned ? ushortWhole : shortWhole
+               : sizeof(T) == 4 ? isUnsigned ? uwhole : whole
+                                : longWhole;
     }
     else if constexpr (std::is_enum_v<T>)
     {

@@ -10,7 +10,7 @@ struct KeyState
     bool Changed() const { return wentDown || wentUp; }
 };
 
-struct News
+struct InputEvent
 {
     enum Kind : uint8_t
     {
@@ -19,6 +19,7 @@ struct News
         FingerMove,
         FingerUp
     } kind;
+    bool IsKey() const { return kind == KeyChange; }
     int which; // key or finger
     Vector2 position{};
     bool on = false; // key down, touch cancelled
@@ -27,7 +28,7 @@ struct News
 static std::array<KeyState, KeyCount> keys;
 static std::array<float, 4> axes, nextAxes;
 static std::vector<Touch> touches;
-static std::vector<News> news, later;
+static std::vector<InputEvent> events, postponed;
 static Wheel wheel, nextWheel;
 static Vector2 mouse = Input::Nowhere;
 static std::string typed, nextTyped;
@@ -121,7 +122,7 @@ void Input::SetKey(Key key, bool down)
     if (down)
         lastUsed = key >= Key::PadButton0 && key <= Key::PadButtonLast ? Device::Gamepad : Device::Keyboard;
     if (key != Key::None)
-        news.push_back({News::KeyChange, int(key), {}, down});
+        events.push_back({InputEvent::KeyChange, int(key), {}, down});
 }
 
 void Input::SetAxis(Axis axis, float value)
@@ -144,17 +145,17 @@ void Input::SetPad(bool isThere)
 void Input::TouchDown(int finger, Vector2 position)
 {
     lastUsed = finger == MouseFinger ? Device::Mouse : Device::Fingers;
-    news.push_back({News::FingerDown, finger, position});
+    events.push_back({InputEvent::FingerDown, finger, position});
 }
 
 void Input::TouchMove(int finger, Vector2 position)
 {
-    news.push_back({News::FingerMove, finger, position});
+    events.push_back({InputEvent::FingerMove, finger, position});
 }
 
 void Input::TouchUp(int finger, bool cancelled)
 {
-    news.push_back({News::FingerUp, finger, {}, cancelled});
+    events.push_back({InputEvent::FingerUp, finger, {}, cancelled});
 }
 
 void Input::TurnWheel(Vector2 position, Vector2 notches)
@@ -187,10 +188,10 @@ static Touch* FindTouch(int finger)
     return nullptr;
 }
 
-// Returns false if this key or finger has already changed in this frame, so that the news must wait for the next one.
-static bool TakeIn(const News& item)
+// Returns false if this key or finger has already changed in this frame, so that the event must wait for the next one.
+static bool Apply(const InputEvent& item)
 {
-    if (item.kind == News::KeyChange)
+    if (item.kind == InputEvent::KeyChange)
     {
         KeyState& key = keys[item.which];
         if (key.held == item.on)
@@ -203,12 +204,12 @@ static bool TakeIn(const News& item)
     Touch* touch = FindTouch(item.which);
     switch (item.kind)
     {
-    case News::FingerDown:
+    case InputEvent::FingerDown:
         if (touch)
             return touch->IsDown(); // while the old touch is listed as ended, the new one waits
         touches.push_back({item.which, item.position, {}, TouchPhase::Began});
         return true;
-    case News::FingerMove:
+    case InputEvent::FingerMove:
         if (item.which == MouseFinger)
             mouse = item.position;
         if (!touch)
@@ -250,20 +251,16 @@ void Input::NextFrame()
     typed.swap(nextTyped);
     nextTyped.clear();
 
-    later.clear();
-    const auto waits = [](const News& item)
+    postponed.clear();
+    const auto isBehindPostponed = [](const InputEvent& item)
     {
-        return std::any_of(later.begin(), later.end(),
-                           [&](const News& other)
-                           {
-                               const bool key = item.kind == News::KeyChange, otherKey = other.kind == News::KeyChange;
-                               return item.which == other.which && key == otherKey;
-                           });
+        return std::ranges::any_of(postponed, [&](const InputEvent& other)
+                                   { return item.which == other.which && item.IsKey() == other.IsKey(); });
     };
-    for (const News& item : news)
-        if (waits(item) || !TakeIn(item))
-            later.push_back(item);
-    news.swap(later);
+    for (const InputEvent& item : events)
+        if (isBehindPostponed(item) || !Apply(item))
+            postponed.push_back(item);
+    events.swap(postponed);
 }
 
 void Input::Reset()
@@ -273,7 +270,7 @@ void Input::Reset()
     wheel = nextWheel = {};
     mouse = Nowhere;
     touches.clear();
-    news.clear();
+    events.clear();
     typed.clear();
     nextTyped.clear();
     lastUsed.reset();

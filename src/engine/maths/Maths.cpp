@@ -77,14 +77,14 @@ Quaternion FromEuler(Vector3 e)
 }
 
 // The columns of `axes` are the rotated axes. If z points straight up or down, yaw and roll turn about the same one.
-static bool IsUpright(const glm::mat3& axes)
+static bool IsVertical(const glm::mat3& axes)
 {
     return std::abs(axes[2].y) > 0.99999f;
 }
 
 static float YawOf(const glm::mat3& axes)
 {
-    const float yaw = IsUpright(axes) ? std::atan2(-axes[0].z, axes[0].x) : std::atan2(axes[2].x, axes[2].z);
+    const float yaw = IsVertical(axes) ? std::atan2(-axes[0].z, axes[0].x) : std::atan2(axes[2].x, axes[2].z);
     return Repeat(yaw * ToDegrees, 360);
 }
 
@@ -97,7 +97,7 @@ Vector3 ToEuler(const Quaternion& q)
 {
     const glm::mat3 axes = glm::mat3_cast(q);
     const float pitch = std::asin(Clamp(-axes[2].y, -1, 1));
-    const float roll = IsUpright(axes) ? 0 : std::atan2(axes[0].y, axes[1].y);
+    const float roll = IsVertical(axes) ? 0 : std::atan2(axes[0].y, axes[1].y);
     return {Repeat(pitch * ToDegrees, 360), YawOf(axes), Repeat(roll * ToDegrees, 360)};
 }
 

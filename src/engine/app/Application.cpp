@@ -34,13 +34,12 @@ static bool OpenWindow(Window::Settings form, const RunSettings& settings, std::
     if (!window)
         return false;
     // If the display goes away, its library calls exit(), which would then wait forever for this window to close.
-    static const int whenItGoes = std::atexit(
+    [[maybe_unused]] static const int isRegistered = std::atexit(
         []
         {
             if (window)
                 std::_Exit(1);
         });
-    (void)whenItGoes;
     Drawing::Start();
     return true;
 }

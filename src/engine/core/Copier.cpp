@@ -90,7 +90,7 @@ void Copier::Awake(Object& made, Object* parent, bool active)
         return Adopt(*parent, made);
     made.SetInert(false);
     made.Link(parent);
-    made.Stale(true);
+    made.MarkStale(true);
     made.UpdateActivity();
     World::RunWaiting();
 }
@@ -103,27 +103,21 @@ Component& Copier::Twin(const Component& original, Object& copy)
 
 static Object& Finish(Object& copy, Object* parent, const Vector3* position, const Quaternion* rotation, bool active)
 {
-    if (position && parent)
+    if (position) // set before the first callback runs
     {
-        // The pose must be right before the first callback runs.
-        copy.SetLocalPosition(parent->ToLocal(*position));
-        copy.SetLocalRotation(Inverse(parent->Rotation()) * *rotation);
-    }
-    else if (position)
-    {
-        copy.SetLocalPosition(*position);
-        copy.SetLocalRotation(*rotation);
+        copy.SetLocalPosition(parent ? parent->ToLocal(*position) : *position);
+        copy.SetLocalRotation(parent ? Inverse(parent->Rotation()) * *rotation : *rotation);
     }
     Copier::Awake(copy, parent, active);
     return copy;
 }
 
-Object& CopyObject(const Object& original, Object* parent, bool active)
+Object& Copy(const Object& original, Object* parent, bool active)
 {
     return Finish(Copier::CopyInert(original), parent, nullptr, nullptr, active);
 }
 
-Object& CopyObject(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent, bool active)
+Object& Copy(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent, bool active)
 {
     return Finish(Copier::CopyInert(original), parent, &position, &rotation, active);
 }

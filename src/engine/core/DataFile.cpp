@@ -2,14 +2,6 @@
 
 #include "engine/core/Log.h"
 
-const DataValue* DataValue::Field(std::string_view name) const
-{
-    for (const auto& [key, value] : fields)
-        if (key == name)
-            return &value;
-    return nullptr;
-}
-
 void DataErrors::Add(int line, std::string_view what)
 {
     lines.push_back(Join(file, ":", line, ": ", what));

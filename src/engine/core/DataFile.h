@@ -20,7 +20,6 @@ struct DataValue
     std::string text;              // if Word or Text
     std::vector<DataValue> items;  // if List
     std::vector<DataField> fields; // if Record, in the order of the file
-    const DataValue* Field(std::string_view name) const;
 };
 struct DataField
 {

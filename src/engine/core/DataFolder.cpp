@@ -21,14 +21,14 @@ static const files::path& Folder() // the nearest data/ in or above the program'
     return folder;
 }
 
-static std::map<std::string, std::string, std::less<>> pretended;
+static std::map<std::string, std::string, std::less<>> overrides;
 
 void OverrideData(std::string_view path, std::optional<std::string> text)
 {
     if (text)
-        pretended[std::string(path)] = std::move(*text);
+        overrides[std::string(path)] = std::move(*text);
     else
-        pretended.erase(std::string(path));
+        overrides.erase(std::string(path));
 }
 
 std::string DataPath(std::string_view path)
@@ -38,7 +38,7 @@ std::string DataPath(std::string_view path)
 
 std::optional<std::string> ReadData(std::string_view path)
 {
-    if (const auto found = pretended.find(path); found != pretended.end())
+    if (const auto found = overrides.find(path); found != overrides.end())
         return found->second;
     const files::path file = Folder() / path;
     std::ifstream in(file, std::ios::binary);
@@ -58,7 +58,7 @@ std::vector<std::string> ListData(std::string_view folder, std::string_view endi
          at.increment(error))
         if (at->is_regular_file() && at->path().native().ends_with(ending))
             found.push_back(at->path().lexically_relative(Folder()).string());
-    for (const auto& [path, text] : pretended)
+    for (const auto& [path, text] : overrides)
         if (path.starts_with(folder) && path.ends_with(ending))
             found.push_back(path);
     std::sort(found.begin(), found.end());

@@ -31,23 +31,21 @@ void Object::UpdateActivity()
     const bool now = switchedOn && !inert && !gone && (parent ? parent->active : scene != nullptr);
     if (now == active)
         return;
-    std::vector<Component*>& changed = World::scratch;
-    const std::size_t from = changed.size();
-    SetActivity(now, changed);
+    const std::size_t from = World::changing.size();
+    SetActivity(now);
     if (now)
         World::Wake(from);
     else
         World::Sleep(from);
-    changed.resize(from);
 }
 
-void Object::SetActivity(bool now, std::vector<Component*>& changed)
+void Object::SetActivity(bool now)
 {
     active = now;
-    changed.insert(changed.end(), components.begin(), components.end());
+    World::changing.insert(World::changing.end(), components.begin(), components.end());
     for (Object* child : children)
         if (child->switchedOn && child->active != now)
-            child->SetActivity(now, changed);
+            child->SetActivity(now);
 }
 
 void Object::SetLayer(int newLayer)
@@ -56,7 +54,7 @@ void Object::SetLayer(int newLayer)
     if (layer == newLayer)
         return;
     layer = std::uint8_t(newLayer);
-    Note();
+    ReportMoved();
 }
 
 void Object::SetLayerOfTree(int newLayer)
@@ -80,7 +78,7 @@ void Object::SetParent(Object* newParent, bool keepWorldPose)
     const Vector3 size = WorldScale();
     Unlink();
     Link(newParent);
-    Stale(true);
+    MarkStale(true);
     if (keepWorldPose)
     {
         const Vector3 above = newParent ? newParent->WorldScale() : Vector3(1);
@@ -101,7 +99,7 @@ void Object::Link(Object* newParent)
             SetInert(parent->inert);
     }
     else if (!inert)
-        World::Root(*this);
+        World::AddRoot(*this);
 }
 
 void Object::SetInert(bool now)
@@ -174,11 +172,8 @@ Component& Object::AddComponent(const Class& kind)
     Component& made = World::MakeComponent(kind, *this);
     if (active)
     {
-        std::vector<Component*>& changed = World::scratch;
-        const std::size_t from = changed.size();
-        changed.push_back(&made);
-        World::Wake(from);
-        changed.resize(from);
+        World::changing.push_back(&made);
+        World::Wake(World::changing.size() - 1);
         World::RunWaiting();
     }
     return made;
@@ -188,30 +183,30 @@ Component& Object::AddComponent(const Class& kind)
 
 // Everything below an outdated object is outdated, too, so the walk down can stop there. If watched objects must be
 // added to the list of moved objects, it can only stop where they have been added before.
-void Object::Stale(bool note)
+void Object::MarkStale(bool report)
 {
-    const std::uint8_t wanted = note ? 2 : 1;
+    const std::uint8_t wanted = report ? 2 : 1;
     if (stale >= wanted)
         return;
     stale = wanted;
-    if (note && watched)
-        Note();
+    if (report && watched)
+        ReportMoved();
     for (Object* child : children)
-        child->Stale(note);
+        child->MarkStale(report);
 }
 
-void Object::Note()
+void Object::ReportMoved()
 {
-    if (!watched || noted || inert)
+    if (!watched || reported || inert)
         return;
-    noted = true;
+    reported = true;
     moved.emplace_back(this);
 }
 
 void Object::Watch()
 {
     watched = true;
-    Note();
+    ReportMoved();
 }
 
 void Object::SwapMoved(std::vector<Ref<Object>>& into)
@@ -223,12 +218,12 @@ void Object::SwapMoved(std::vector<Ref<Object>>& into)
     for (const Ref<Object>& one : into)
         if (Object* object = one.Get())
         {
-            object->noted = false;
+            object->reported = false;
             object->World(); // updates the pose, or the next move wouldn't be noticed
         }
 }
 
-void Object::FindWorld() const
+void Object::UpdateWorld() const
 {
     const glm::mat3 turned = glm::mat3_cast(localRotation);
     world = Matrix4(Vector4(turned[0] * localScale.x, 0), Vector4(turned[1] * localScale.y, 0),
@@ -267,19 +262,19 @@ Vector3 Object::ToLocal(Vector3 point) const
 void Object::SetLocalPosition(Vector3 position)
 {
     localPosition = position;
-    Stale(true);
+    MarkStale(true);
 }
 
 void Object::SetLocalRotation(const Quaternion& rotation)
 {
     localRotation = rotation;
-    Stale(true);
+    MarkStale(true);
 }
 
 void Object::SetLocalScale(Vector3 scale)
 {
     localScale = scale;
-    Stale(true);
+    MarkStale(true);
 }
 
 void Object::SetPosition(Vector3 position)
@@ -302,7 +297,7 @@ void Object::SetPoseQuietly(Vector3 position, const Quaternion& rotation)
 {
     localPosition = parent ? parent->ToLocal(position) : position;
     localRotation = parent ? Inverse(parent->Rotation()) * rotation : rotation;
-    Stale(false);
+    MarkStale(false);
 }
 
 // ---------------------------------------------------------------------------------------------- destruction
@@ -349,7 +344,7 @@ void Object::MakePersistent()
     if (!parent && scene && !gone)
     {
         Unlink();
-        World::Root(*this);
+        World::AddRoot(*this);
     }
 }
 

@@ -80,7 +80,7 @@ public:
     const Matrix4& World() const // local to world space
     {
         if (stale)
-            FindWorld();
+            UpdateWorld();
         return world;
     }
     Vector3 ToWorld(Vector3 point) const { return Vector3(World() * Vector4(point, 1)); }
@@ -99,23 +99,20 @@ public:
     static void SwapMoved(std::vector<Ref<Object>>& into);             // hands over the list, which has no duplicates
     void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // without adding anything to the list
 
-    bool IsTemplate() const { return inert; } // also true while its scene is still loading
-
 private:
     friend class World;
     friend class Copier;
     friend class Component;
     friend class Scene;
-    friend Object& NewObject(std::string_view name, Object* parent, bool active);
     explicit Object(std::string_view name) : name(name) {}
     ~Object();
-    void FindWorld() const;
-    void Stale(bool note);
-    void Note();
+    void UpdateWorld() const;
+    void MarkStale(bool report);
+    void ReportMoved();
     void Link(Object* newParent); // updates the lists only, without callbacks
     void Unlink();
     void UpdateActivity();
-    void SetActivity(bool now, std::vector<Component*>& changed);
+    void SetActivity(bool now); // adds the components to World::changing
     void SetInert(bool now);
     void ForgetTree();
     template <class T>
@@ -137,7 +134,7 @@ private:
     bool switchedOn = true, active = false;
     bool inert = false;
     bool persistent = false;
-    bool watched = false, noted = false;
+    bool watched = false, reported = false;
 };
 
 // Without a parent, the object becomes a root of the active scene.
@@ -146,19 +143,11 @@ Object& NewObject(std::string_view name, Object* parent = nullptr, bool active =
 // Copies a template or a live object: all described fields, with references inside the tree pointing into the copy. The
 // copy keeps its local pose unless a world pose is given. If it is active, its OnCreated and OnEnabled have run when
 // this returns.
-Object& CopyObject(const Object& original, Object* parent = nullptr, bool active = true);
-Object& CopyObject(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent = nullptr,
-                   bool active = true);
+Object& Copy(const Object& original, Object* parent = nullptr, bool active = true);
+Object& Copy(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent = nullptr,
+             bool active = true);
 Component& CopyOwner(const Component& original, Object* parent, const Vector3* position, const Quaternion* rotation,
                      bool active);
-inline Object& Copy(const Object& original, Object* parent = nullptr, bool active = true)
-{
-    return CopyObject(original, parent, active);
-}
-inline Object& Copy(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent = nullptr)
-{
-    return CopyObject(original, position, rotation, parent);
-}
 // Copies the component's whole object and returns the component of the copy.
 template <class T>
 T& Copy(const T& original, Object* parent = nullptr, bool active = true)

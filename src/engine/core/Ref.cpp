@@ -6,7 +6,7 @@
 #include <vector>
 
 // The braces save clang 200 MB of memory when it compiles this file.
-RefBase::Place RefBase::places[RefBase::Places] = {};
+RefBase::Slot RefBase::slots[RefBase::SlotCount] = {};
 static std::uint32_t used; // number of slots that were ever used
 // Never destroyed, because static objects may release their slots later.
 static std::vector<std::uint32_t>& Free()
@@ -19,43 +19,43 @@ Referable::Referable()
 {
     if (Free().empty())
     {
-        if (used + 1 == RefBase::Places)
+        if (used + 1 == RefBase::SlotCount)
             throw std::length_error("more than a million objects exist");
-        place = ++used;
+        slot = ++used;
     }
     else
     {
-        place = Free().back();
+        slot = Free().back();
         Free().pop_back();
     }
-    RefBase::Place& mine = RefBase::places[place];
+    RefBase::Slot& mine = RefBase::slots[slot];
     mine.thing = this;
     generation = ++mine.generation;
 }
 
 Referable::~Referable()
 {
-    RefBase::Place& mine = RefBase::places[place];
+    RefBase::Slot& mine = RefBase::slots[slot];
     mine.thing = nullptr;
     mine.generation = generation + 1;
-    Free().push_back(place);
+    Free().push_back(slot);
 }
 
 void Referable::Forget()
 {
     gone = true;
-    RefBase::places[place].generation = generation + 1;
+    RefBase::slots[slot].generation = generation + 1;
 }
 
 void Referable::Remember()
 {
-    RefBase::places[place].generation = generation;
+    RefBase::slots[slot].generation = generation;
 }
 
 RefBase::RefBase(const Referable* thing)
 {
     if (thing)
-        place = thing->place, generation = thing->generation;
+        slot = thing->slot, generation = thing->generation;
 }
 
 void RefBase::PointToCopy()

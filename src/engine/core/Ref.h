@@ -21,7 +21,7 @@ private:
     friend class Copier;
     void Forget();   // makes all references to it null
     void Remember(); // makes them valid again for its last callbacks
-    std::uint32_t place, generation;
+    std::uint32_t slot, generation;
     bool gone = false;
     mutable Referable* twin = nullptr; // its copy, while the tree is being copied
 };
@@ -33,7 +33,7 @@ public:
     explicit RefBase(const Referable* thing);
     Referable* Find() const
     {
-        const Place& found = places[place];
+        const Slot& found = slots[slot];
         return found.generation == generation ? found.thing : nullptr;
     }
     bool operator==(const RefBase&) const = default;
@@ -41,23 +41,22 @@ public:
 
 private:
     friend class Referable;
-    struct Place
+    struct Slot
     {
         Referable* thing;
         std::uint32_t generation;
     };
-    static constexpr std::uint32_t Places = 1 << 20;
-    static Place places[Places]; // zero-initialised, so it works before and after all static objects
-    std::uint32_t place = 0, generation = 0;
+    static constexpr std::uint32_t SlotCount = 1 << 20;
+    static Slot slots[SlotCount]; // zero-initialised, so it works before and after all static objects
+    std::uint32_t slot = 0, generation = 0;
 };
 
 template <class T>
 constexpr std::string_view TypeName()
 {
-    // The marker `nameless` is the end of "(anonymous namespace)::".
-    constexpr std::string_view text = __PRETTY_FUNCTION__, before = "T = ", nameless = ")::";
-    constexpr auto space = text.rfind(nameless);
-    constexpr auto from = space == text.npos ? text.find(before) + before.size() : space + nameless.size();
+    constexpr std::string_view text = __PRETTY_FUNCTION__, start = "T = ", anonymous = "(anonymous namespace)::";
+    constexpr auto found = text.rfind(anonymous);
+    constexpr auto from = found == text.npos ? text.find(start) + start.size() : found + anonymous.size();
     return text.substr(from, text.find_first_of(";]", from) - from);
 }
 

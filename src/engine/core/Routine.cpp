@@ -35,16 +35,13 @@ State& All()
 
 Entry* Find(RoutineHandle handle)
 {
-    auto& entries = All().entries;
-    return handle.place < entries.size() && handle.place && entries[handle.place].number == handle.number &&
-                   entries[handle.place].frame
-               ? &entries[handle.place]
-               : nullptr;
+    Entry& entry = All().entries[handle.slot];
+    return entry.frame && entry.number == handle.number ? &entry : nullptr;
 }
 
-void End(std::uint32_t place)
+void End(std::uint32_t slot)
 {
-    Entry& entry = All().entries[place];
+    Entry& entry = All().entries[slot];
     const auto frame = entry.frame;
     Routines::Counted(*entry.owner, -1);
     ++entry.number;
@@ -70,26 +67,25 @@ bool IsDue(const Entry& entry)
     }
 }
 
-void Resume(std::uint32_t place)
+void Resume(std::uint32_t slot)
 {
     State& all = All();
-    const RoutineHandle self{place, all.entries[place].number};
-    Component* const outer = std::exchange(all.current, all.entries[place].owner);
-    const auto frame = all.entries[place].frame;
-    all.entries[place].running = true;
+    const RoutineHandle self{slot, all.entries[slot].number};
+    Component* const outer = std::exchange(all.current, all.entries[slot].owner);
+    const auto frame = all.entries[slot].frame;
+    all.entries[slot].running = true;
     frame.resume(); // may start routines and so reallocate `entries`
     all.current = outer;
-    Entry& entry = all.entries[place];
+    Entry& entry = all.entries[slot];
     entry.running = false;
     if (entry.stopped || frame.done())
     {
         const bool natural = !entry.stopped;
-        End(place);
+        End(slot);
         for (std::size_t i = 0; natural && i < all.order.size(); ++i) // resume the routines that wait for this one
         {
             const Entry& other = all.entries[all.order[i]];
-            if (other.frame && !other.running && other.wait.what == Wait::For::Other &&
-                other.wait.other.place == place && other.wait.other.number == self.number)
+            if (other.frame && !other.running && other.wait.what == Wait::For::Other && other.wait.other == self)
                 Resume(all.order[i]);
         }
         return;
@@ -107,11 +103,11 @@ void RunDue(Due due)
     State& all = All();
     if (std::exchange(all.holes, false))
         std::erase_if(all.order,
-                      [&](std::uint32_t place)
+                      [&](std::uint32_t slot)
                       {
-                          if (all.entries[place].frame)
+                          if (all.entries[slot].frame)
                               return false;
-                          all.free.push_back(place);
+                          all.free.push_back(slot);
                           return true;
                       });
     const std::size_t count = all.order.size(); // routines started meanwhile have already run up to their first wait
@@ -134,7 +130,7 @@ void RoutineHandle::Stop() const
         if (entry->running)
             entry->stopped = true; // Resume ends it after this part
         else
-            End(place);
+            End(slot);
     }
 }
 
@@ -194,26 +190,26 @@ RoutineHandle Routines::Start(Component& owner, Routine routine)
         return {};
     }
     State& all = All();
-    std::uint32_t place;
+    std::uint32_t slot;
     if (all.free.empty())
     {
-        place = std::uint32_t(all.entries.size());
+        slot = std::uint32_t(all.entries.size());
         all.entries.emplace_back();
     }
     else
     {
-        place = all.free.back();
+        slot = all.free.back();
         all.free.pop_back();
     }
-    Entry& entry = all.entries[place];
-    const RoutineHandle handle{place, ++entry.number};
+    Entry& entry = all.entries[slot];
+    const RoutineHandle handle{slot, ++entry.number};
     entry.frame = std::exchange(routine.frame, nullptr);
     entry.owner = &owner;
     entry.wait = {};
     entry.stopped = false;
     ++owner.routines;
-    all.order.push_back(place);
-    Resume(place);
+    all.order.push_back(slot);
+    Resume(slot);
     return handle;
 }
 
@@ -245,10 +241,4 @@ void Routines::RunFrameEnd()
 {
     ++All().frameEnds;
     RunDue([](const Entry& entry) { return entry.wait.what == Wait::For::FrameEnd && entry.since < All().frameEnds; });
-}
-
-int Routines::Count()
-{
-    return int(std::count_if(All().order.begin(), All().order.end(),
-                             [](auto place) { return bool(All().entries[place].frame); }));
 }

@@ -13,7 +13,8 @@ class Component;
 
 struct RoutineHandle // stays safe to use after the routine has ended
 {
-    std::uint32_t place = 0, number = 0;
+    std::uint32_t slot = 0, number = 0;
+    bool operator==(const RoutineHandle&) const = default;
     bool IsRunning() const;
     void Stop() const; // a routine that stops itself ends at its next wait
 };

@@ -10,6 +10,5 @@ public:
     static void RunFrame();
     static void RunStep();
     static void RunFrameEnd();
-    static int Count();
     static void Counted(Component& owner, int change);
 };

@@ -78,6 +78,12 @@ void Guard(Component& component, const char* callback, auto call)
     }
 }
 
+// Returns true while OnEnabled or OnDisabled is running on the object or below it.
+bool IsInCallback(const Object& object)
+{
+    return std::ranges::any_of(All().inCallbacks, [&](const Object* one) { return one->IsBelow(object); });
+}
+
 void RunHooks(Phase phase)
 {
     for (const Hooked& hooked : Hooks(phase))
@@ -106,11 +112,11 @@ Component& World::MakeComponent(const Class& kind, Object& owner)
 // Callbacks may deactivate or destroy other components, so each component is checked again before its own callback.
 void World::Wake(std::size_t from)
 {
-    const std::size_t to = scratch.size();
+    const std::size_t to = changing.size();
     const auto fits = [](const Component& c) { return !c.IsGone() && c.owner->active; };
     for (std::size_t i = from; i < to; ++i)
     {
-        Component& component = *scratch[i];
+        Component& component = *changing[i];
         if (component.created || !fits(component))
             continue;
         component.created = true;
@@ -127,8 +133,9 @@ void World::Wake(std::size_t from)
         component.hasRunOnCreated = !component.IsGone();
     }
     for (std::size_t i = from; i < to; ++i)
-        if (Component& component = *scratch[i]; fits(component))
+        if (Component& component = *changing[i]; fits(component))
             SwitchOn(component);
+    changing.resize(from);
 }
 
 void World::SwitchOn(Component& component)
@@ -153,13 +160,14 @@ void World::SwitchOn(Component& component)
 
 void World::Sleep(std::size_t from)
 {
-    const std::size_t to = scratch.size();
+    const std::size_t to = changing.size();
     for (std::size_t i = from; i < to; ++i)
-        if (scratch[i]->routines > 0 && !scratch[i]->owner->active)
-            Routines::StopAll(*scratch[i]);
+        if (changing[i]->routines > 0 && !changing[i]->owner->active)
+            Routines::StopAll(*changing[i]);
     for (std::size_t i = from; i < to; ++i)
-        if (Component& component = *scratch[i]; !component.IsGone() && !component.owner->active)
+        if (Component& component = *changing[i]; !component.IsGone() && !component.owner->active)
             SwitchOff(component);
+    changing.resize(from);
 }
 
 void World::SwitchOff(Component& component)
@@ -200,8 +208,7 @@ void Component::StopRoutines()
 
 bool World::MustWait(Object& object, bool on)
 {
-    const auto& running = All().inCallbacks;
-    if (std::none_of(running.begin(), running.end(), [&](const Object* one) { return one->IsBelow(object); }))
+    if (!IsInCallback(object))
         return false;
     All().waiting.push_back({object, on});
     return true;
@@ -212,15 +219,8 @@ void World::RunWaiting()
     auto& waiting = All().waiting;
     for (int rounds = 0; !waiting.empty(); ++rounds)
     {
-        const auto& running = All().inCallbacks;
-        const auto next =
-            std::find_if(waiting.begin(), waiting.end(),
-                         [&](const Later& later)
-                         {
-                             const Object* object = later.object.Get();
-                             return !object || std::none_of(running.begin(), running.end(),
-                                                            [&](const Object* one) { return one->IsBelow(*object); });
-                         });
+        const auto next = std::ranges::find_if(waiting, [](const Later& later)
+                                               { return !later.object || !IsInCallback(*later.object); });
         if (next == waiting.end())
             return;
         const Later later = *next;
@@ -334,11 +334,7 @@ void World::FreeDestroyed()
             std::erase_if(kind->live, [](const Component* component) { return component->IsGone(); });
         all.thinned.clear();
         for (Component* component : components)
-        {
-            if (component->routines > 0) // started by its last callbacks
-                Routines::StopAll(*component);
             delete component;
-        }
         for (Object* object : objects)
             delete object;
     }
@@ -376,7 +372,7 @@ void World::SetActiveScene(std::string_view name)
         All().active = scene;
 }
 
-void World::Root(Object& object)
+void World::AddRoot(Object& object)
 {
     object.scene = object.persistent ? &Persistent() : &ActiveScene();
     object.scene->roots.push_back(&object);
@@ -400,7 +396,7 @@ void World::Empty(Scene& scene)
         if (survivor->parent)
             survivor->SetParent(nullptr);
         else if (survivor->scene != &Persistent())
-            survivor->Unlink(), Root(*survivor);
+            survivor->Unlink(), AddRoot(*survivor);
     }
     for (Object* root : scene.Roots())
         if (!root->persistent)
@@ -483,7 +479,6 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
 {
     if (!additive)
     {
-        Persistent();
         std::vector<std::string> old;
         for (const auto& scene : All().scenes)
             if (scene->loaded)
@@ -493,7 +488,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
         Empty(Persistent());
         FreeDestroyed(); // so that OnDisabled and OnDestroyed of the old objects run before new ones are created
     }
-    Persistent();
+    Persistent(); // must be the first in the list
     All().scenes.push_back(std::make_unique<Scene>());
     Scene& scene = *All().scenes.back();
     scene.name = name;
@@ -501,17 +496,16 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
     All().active = &scene;
 
     // All components of the scene are activated together, so that OnEnabled can rely on every OnCreated.
-    const std::size_t from = scratch.size();
+    const std::size_t from = changing.size();
     for (Object* root : roots)
     {
         root->SetInert(false);
         root->scene = &scene;
         scene.roots.push_back(root);
         if (root->switchedOn)
-            root->SetActivity(true, scratch);
+            root->SetActivity(true);
     }
     Wake(from);
-    scratch.resize(from);
     RunWaiting();
     onSceneLoaded(scene, additive);
 }

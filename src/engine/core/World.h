@@ -32,7 +32,6 @@ public:
 private:
     friend class World;
     friend class Object;
-    friend Object& NewObject(std::string_view name, Object* parent, bool active);
     std::string name;
     std::vector<Object*> roots;
     bool loaded = false;
@@ -100,10 +99,10 @@ private:
     friend class Object;
     friend class Component;
     friend class Copier;
-    friend Object& NewObject(std::string_view name, Object* parent, bool active);
     // Stack of the components whose activity is changing. Nested changes use the end of it.
-    static inline std::vector<Component*> scratch;
-    static void Wake(std::size_t from); // processes `scratch` from this index on
+    static inline std::vector<Component*> changing;
+    // Call the callbacks of the components from this index on, and remove them from the stack.
+    static void Wake(std::size_t from);
     static void Sleep(std::size_t from);
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
@@ -111,7 +110,7 @@ private:
     static bool MustWait(Object& object, bool on);
     static void RunWaiting();
     static Component& MakeComponent(const Class& kind, Object& owner);
-    static void Root(Object& object); // adds it to a scene as a root
+    static void AddRoot(Object& object); // to the active scene, or to the persistent one
     static void Retire(Component& component);
     static void QueueForFreeing(Object& object);
     static void QueueForFreeing(Component& component);

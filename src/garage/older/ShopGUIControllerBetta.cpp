@@ -12,7 +12,7 @@ void ExternalTemplateBase::Init()
         return;
     if (!prefab || !parent)
         return LogError(name, " has no template, or no parent");
-    made = CopyObject(*prefab, parent.Get(), prefab->IsSwitchedOn());
+    made = Copy(*prefab, parent.Get(), prefab->IsSwitchedOn());
 }
 
 Object* ExternalTemplateBase::objectItem()

@@ -86,8 +86,7 @@ TEST_F(CoreTest, ScenesInstantiateTemplatesAndResolveReferences)
     EXPECT_NEAR(first.Owner().Yaw(), 90, 1e-2);
     EXPECT_EQ(second.Owner().Find("Lamp")->Get<Gate>()->index, 10);
     ASSERT_EQ(first.items.size(), 2u);
-    EXPECT_EQ(first.items[0].prefab->Name(), "ZzWide");
-    EXPECT_TRUE(first.items[0].prefab->IsTemplate());
+    EXPECT_EQ(first.items[0].prefab, FindTemplate("ZzWide"));
 
     first.tap.Run(21);
     EXPECT_EQ(second.said, "two words");

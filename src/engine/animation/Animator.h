@@ -39,10 +39,10 @@ public:
     bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
 
     std::string_view State() const; // the old one during a change
-    float NormalizedTime() const;   // 1 at the end of its clip, then continues to rise
+    float NormalizedTime() const;   // position in the state's clip: 1 at the end, then it continues to rise
     bool IsInTransition() const { return next >= 0; }
     uint32_t StateHash() const { return HashOf(State()); }
-    uint32_t NextStateHash() const;                 // 0 if it isn't changing
+    uint32_t NextStateHash() const;                 // 0 if no change is in progress
     static uint32_t HashOf(std::string_view state); // CRC-32 of "Base Layer.State"
 
 private:

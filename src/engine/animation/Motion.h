@@ -1,14 +1,13 @@
 #pragma once
-// Easing curves for the interface. They turn the share of time that has passed into the share of the way, from 0 to 1.
-// Slide and Pop go beyond 1 on the way.
+// Easing curves. They turn the share of time that has passed into the share of the way, both from 0 to 1.
 #include "engine/maths/Curve.h"
 #include <cstdint>
 
 enum class Motion : uint8_t
 {
-    Slide,   // panels, from and to the nearest screen edge; the default in clips
-    Flight,  // cards and coins: slow at both ends
-    Pop,     // badges, toasts and cards
-    Straight // numbers that count, bars that fill
+    Slide,   // starts fast, goes slightly too far (1.05) and comes back; the default in clips
+    Flight,  // slow at both ends
+    Pop,     // starts very fast, goes much too far (1.3) and comes back
+    Straight // constant speed
 };
 const Curve& CurveOf(Motion motion);

@@ -33,7 +33,7 @@ static bool OpenWindow(Window::Settings form, const RunSettings& settings, std::
     window = Window::Open(form, &why);
     if (!window)
         return false;
-    // If the display goes away, its library calls exit(), which would then wait forever for this window to close.
+    // If the display server quits, its library calls exit(). Closing the window there would then wait forever.
     [[maybe_unused]] static const int isRegistered = std::atexit(
         []
         {

@@ -3,8 +3,8 @@
 class Screen
 {
 public:
-    static inline int width = 1280, height = 720; // pixels; updated when the window changes
-    static int Lines() { return width < height ? width : height; }
+    static inline int width = 1280, height = 720;                  // pixels; updated when the window changes
+    static int Lines() { return width < height ? width : height; } // pixels on the short side
 
     static inline bool hasFocus = true;
 

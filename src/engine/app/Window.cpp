@@ -92,7 +92,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
     // Otherwise F11 captures the hidden cursor, and may crash.
     SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0");
-    // The player can override this. Without it, SDL would continue without a visible window if neither driver works.
+    // Players can choose another driver. Without this list, SDL might fall back to one that shows nothing.
     if (settings.shown)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");
     else
@@ -114,7 +114,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     parts->form = settings;
     const SDL_Rect place = PlaceOnDesktop(settings);
     const Uint32 filling = Uint32(settings.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) |
-                           // With both, F11 leads back to a maximised window.
+                           // With both flags, F11 returns to a maximised window.
                            Uint32(settings.isMaximised ? SDL_WINDOW_MAXIMIZED : 0);
     parts->window = SDL_CreateWindow(name, place.x, place.y, place.w, place.h,
                                      SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | filling);
@@ -211,7 +211,7 @@ double Window::ShortestFrame()
     SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(parts->window)), &mode);
     const int display = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
     // Every frame must last the same number of refreshes, or motion stutters: at 144 Hz, that is two per frame.
-    const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 can mean 119.9
+    const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 Hz can be 119.9 Hz
     // Let the display count the refreshes: 144 Hz can be 143.9 Hz, and a timer would soon miss some. Not with X on a
     // Wayland desktop, though. There, each refresh after the first takes 17 ms, which means 19 FPS on a 240 Hz display.
     const int counted = std::getenv("WAYLAND_DISPLAY") ? 1 : refreshes;

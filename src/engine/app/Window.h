@@ -1,6 +1,6 @@
 #pragma once
 // The game's window with an OpenGL ES 3.0 context, which is current on the thread that opened it. Passes the player's
-// input to Input and the window's size to Screen. NextEvent returns all other events.
+// input to Input and the window's size to Screen. NextEvent returns what concerns the application.
 #include <memory>
 #include <string>
 

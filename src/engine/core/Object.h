@@ -22,7 +22,8 @@ public:
     void SetLayerOfTree(int newLayer);
     std::string Path() const; // names from the root down: "Level/Meteor"
 
-    // When OnEnabled or OnDisabled calls SetActive on its own object or a parent, that takes effect after the callback.
+    // When OnEnabled or OnDisabled calls SetActive on its own object or a parent, this takes effect after the callbacks
+    // of the whole tree.
     bool IsActive() const { return active; } // switched on, and so are all parents
     bool IsSwitchedOn() const { return switchedOn; }
     void SetActive(bool on);

@@ -11,7 +11,7 @@
 
 namespace
 {
-struct Later // a SetActive call from a callback in the same tree
+struct Later // a SetActive call that waits for a callback in the same tree
 {
     Ref<Object> object;
     bool on;

@@ -110,7 +110,7 @@ private:
     static bool MustWait(Object& object, bool on);
     static void RunWaiting();
     static Component& MakeComponent(const Class& kind, Object& owner);
-    static void AddRoot(Object& object); // to the active scene, or to the persistent one
+    static void AddRoot(Object& object); // to the active scene, or to that of persistent objects
     static void Retire(Component& component);
     static void QueueForFreeing(Object& object);
     static void QueueForFreeing(Component& component);

@@ -8,7 +8,7 @@ float Curve::At(float time) const
         return 0;
     if (time <= keys.front().time)
         return keys.front().value;
-    if (!(time < keys.back().time)) // also for NaN
+    if (!(time < keys.back().time)) // also true for NaN
         return keys.back().value;
     const auto next =
         std::upper_bound(keys.begin(), keys.end(), time, [](float t, const CurveKey& k) { return t < k.time; });

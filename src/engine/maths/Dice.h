@@ -6,7 +6,7 @@ namespace Dice
 {
 void Seed(std::uint64_t seed);
 std::uint32_t Next();
-float Float(float low = 0, float high = 1); // `high` itself only comes from rounding
+float Float(float low = 0, float high = 1); // less than `high`, except for rounding
 int Int(int low, int beyond);               // `beyond` is excluded; returns `low` if the range is empty
 bool Chance(float share);                   // true with this probability, 0 to 1
 }

@@ -99,13 +99,6 @@ static bool IsThere(const Button* button)
     return button && !IsOff(button) && Rectangle::Of(button->Owner()).IsShown();
 }
 
-// Returns false for the orange button. It needs no frame, as players expect Enter to press it.
-static bool IsQuiet(const Button* button)
-{
-    const ButtonFace* const face = button ? button->Owner().Get<ButtonFace>() : nullptr;
-    return face && face->kind != ButtonKind::Primary;
-}
-
 static Slider* SliderOf(const Button* button)
 {
     return button ? button->Owner().Get<Slider>() : nullptr;
@@ -144,9 +137,8 @@ void KeyMenu::OnLateFrame()
         now = PrimaryButton();
     if (direction != Vector2(0))
         now = Move(now, direction);
-    else if (Input::LastUsed() == Device::Gamepad ||
-             (Input::LastUsed() == Device::Keyboard && (IsOff(chosen.Get()) || (now == back && IsQuiet(now)))))
-        ShowGamepadFocus(now);
+    else if (NeedsVisibleFocus(now))
+        ShowFocus(now);
     if (now && isEntered && !SliderOf(now)) // also in the same frame as an arrow
     {
         Interface::TapByKey(now->Owner());
@@ -208,8 +200,18 @@ Button* KeyMenu::Move(Button* from, Vector2 direction)
     return next;
 }
 
-// On a gamepad there is no pointer, so the focus is shown at once.
-void KeyMenu::ShowGamepadFocus(Button* now)
+// With a gamepad, the focus is always visible, as there is no pointer. With a keyboard, it appears at the first arrow
+// key, or earlier if players might not expect what Enter does: when the focused button has disappeared, or if Enter
+// leads back and that button isn't the orange one.
+bool KeyMenu::NeedsVisibleFocus(const Button* now) const
+{
+    if (Input::LastUsed() != Device::Keyboard)
+        return Input::LastUsed() == Device::Gamepad;
+    const ButtonFace* const face = now && now == back ? now->Owner().Get<ButtonFace>() : nullptr;
+    return IsOff(chosen.Get()) || (face && face->kind != ButtonKind::Primary);
+}
+
+void KeyMenu::ShowFocus(Button* now)
 {
     // While a text is being typed, `first` may still be disabled.
     if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping())

@@ -34,7 +34,8 @@ private:
     bool FocusActionButton(); // moves the focus from a tile that was just pressed to the button that uses it
     Vector2 Direction();      // of an arrow key pressed in this frame, or of the stick
     Button* Move(Button* from, Vector2 direction); // returns the focused button; null: there is none
-    void ShowGamepadFocus(Button* now);
+    bool NeedsVisibleFocus(const Button* now) const;
+    void ShowFocus(Button* now);
     Button* Next(Button& from, Vector2 direction) const;
     Button* Any() const;
     Button* PrimaryButton() const;

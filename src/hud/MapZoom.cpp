@@ -14,17 +14,14 @@
 
 static std::vector<Vector2> MiddleOfRoad()
 {
-    std::vector<Vector2> way;
     const Graph* const roads = World::FindOne<Graph>();
-    for (int index = 0; roads && int(way.size()) < roads->Count();)
+    if (!roads)
+        return {};
+    std::vector<Vector2> way;
+    for (const int index : roads->Ring())
     {
-        const WayPoint* const point = roads->Point(index);
-        if (!point)
-            break;
-        way.emplace_back(point->Owner().Position().x, point->Owner().Position().z);
-        index = point->OutWays().empty() ? 0 : point->OutWays().front().bIndex;
-        if (index == 0)
-            break;
+        const Vector3 place = roads->Point(index)->Owner().Position();
+        way.emplace_back(place.x, place.z);
     }
     return way;
 }

@@ -27,7 +27,7 @@ void AbilityButtonGamma::SetCount(int left)
 
 void AbilityButtonGamma::SetReloadState(float loaded)
 {
-    if (kept.empty())
+    if (iconBeforeKick.empty())
         reloadIndicator->fill = std::min(loaded, 1.f);
     const bool wasReady = std::exchange(isReady, loaded >= 1);
     if (isReady == wasReady)
@@ -55,12 +55,12 @@ void AbilityButtonGamma::Refuse()
 
 void AbilityButtonGamma::ShowKick(bool on, bool isBackward)
 {
-    if (on == !kept.empty())
+    if (on == !iconBeforeKick.empty())
         return;
     if (on)
-        kept = std::exchange(icon->sprite, "kick");
+        iconBeforeKick = std::exchange(icon->sprite, "kick");
     else
-        icon->sprite = std::exchange(kept, "");
+        icon->sprite = std::exchange(iconBeforeKick, "");
     icon->Owner().SetLocalRotation(Turn(on && isBackward ? 180 : 0, Forward));
     plate->Owner().SetActive(!on);
     Show();
@@ -74,7 +74,7 @@ void AbilityButtonGamma::OnPress(const Pointer&)
 
 void AbilityButtonGamma::Show()
 {
-    if (!kept.empty())
+    if (!iconBeforeKick.empty())
     {
         static const Color You = Color::Hex(0xFF8A1F);
         reloadIndicator->fill = 1;

@@ -32,5 +32,5 @@ private:
     Color ready; // colour while usable, from the template
     int count = -1;
     bool isBlocked = false, isReady = true;
-    std::string kept; // icon of the power-up while the kick icon is shown, otherwise empty
+    std::string iconBeforeKick; // icon of the power-up while the kick icon is shown, otherwise empty
 };

@@ -5,7 +5,7 @@
 #include "hud/GUIinGame2.h"
 #include "ui/TutorialHand.h"
 
-bool AbilityHint::IsRead()
+bool AbilityHint::IsHudVisible()
 {
     return GUIinGame2::instance && GUIinGame2::instance->root->IsActive();
 }

@@ -11,9 +11,8 @@ public:
 
 protected:
     static constexpr int None = -1;
-    // Returns false while the HUD is hidden, such as behind the pause menu. There, a hint would use up one of its few
-    // showings unseen.
-    static bool IsRead();
+    // False behind the pause menu, for example. There, a hint would use up one of its few showings unseen.
+    static bool IsHudVisible();
     void Point(int slot);
     void Hide();
 

@@ -91,7 +91,7 @@ static bool HeadsForRivals(const GameMissionController& round, const CarScript& 
 int ButtonHint::UsefulSlot() const
 {
     const GameMissionController* const round = GameMissionController::Instance();
-    const CarScript* const car = round && round->IsPlay() && IsRead() ? round->MyCar() : nullptr;
+    const CarScript* const car = round && round->IsPlay() && IsHudVisible() ? round->MyCar() : nullptr;
     if (!car || car->isDestroyed)
         return None;
     if (!round->TruckCar())
@@ -113,7 +113,8 @@ void ButtonHint::OnFrame()
         return;
     if (shown != None) // no longer useful, for example because the fire is behind the truck
     {
-        left += since < reading;
+        if (since < reading) // too short to count as a showing
+            ++left;
         return Hide();
     }
     if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))

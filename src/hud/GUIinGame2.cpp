@@ -127,12 +127,13 @@ Routine GUIinGame2::WaitForShow()
     co_yield NextFrame();
     co_yield NextFrame();
     const std::string hint = startHint->GetText();
-    const auto isThere = [] { return IsPlayerThere() || OnlineRound::Now(); };
-    // The countdown waits while the player is away, but not online, where the others would have to wait.
-    for (float left = firstTap; left > 0; left -= isThere())
+    for (float left = firstTap; left > 0;)
     {
         startHint->SetText(Join(hint, "  <b>", int(std::ceil(left)), "</b>"));
         co_yield Seconds(std::min(left, 1.f));
+        // The countdown waits while the player is away, but not online, where the others would have to wait.
+        if (IsPlayerThere() || OnlineRound::Now())
+            left -= 1;
     }
     FirstTap();
 }

@@ -45,14 +45,13 @@ void MinimapTokenScript::Add(CarScript& car, bool isMe)
         return;
     MinimapTokenScript& made = *Copy(*prefab, &car.Owner()).Get<MinimapTokenScript>();
     made.Owner().SetName("minimapToken");
+    MapArrow& arrow = *made.token->Owner().Get<MapArrow>();
     if (const CarMaterialManager* paint = car.Owner().Get<CarMaterialManager>(); paint && !isMe)
-        if (MapArrow* arrow = made.token->Owner().Get<MapArrow>())
-            arrow->color = paint->color;
-    const Driver* const driver = car.GetDriver();
-    if (MapArrow* arrow = made.token->Owner().Get<MapArrow>(); arrow && driver && driver->teamIndex > 0)
+        arrow.color = paint->color;
+    if (const Driver* driver = car.GetDriver(); driver && driver->teamIndex > 0)
     {
-        arrow->color = UI_FootballInterface::TeamColor(driver->teamIndex);
-        arrow->rim = Color::Hex(isMe ? 0xF4F6FB : 0x0E121B);
+        arrow.color = UI_FootballInterface::TeamColor(driver->teamIndex);
+        arrow.rim = Color::Hex(isMe ? 0xF4F6FB : 0x0E121B);
     }
     car.myMinimap = made;
 }

@@ -33,17 +33,12 @@ void OtherPlayersIndicator::RemoveTarget(const CarScript& remTarget)
 
 void OtherPlayersIndicator::OnLateFrame()
 {
-    for (std::size_t i = targets.size(); i-- > 0;)
-    {
-        const Pair pair = targets[i];
+    for (const Pair& pair : targets)
         if (pair.target)
             pair.arrow->SetActive(Point(*pair.arrow, *pair.target));
         else
-        {
             pair.arrow->Destroy();
-            targets.erase(targets.begin() + std::ptrdiff_t(i));
-        }
-    }
+    std::erase_if(targets, [](const Pair& pair) { return !pair.target; });
 }
 
 // The camera flies over the level, where the arrows would make no sense.

@@ -107,21 +107,26 @@ Routine PauseWindow::DriveDuringPause()
     constexpr float patience = 2; // seconds
     constexpr float calm = 0.75f; // share of the top speed; about as fast as the bots, so that pausing gains nothing
     const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // destroyed with the round
-    bool drives = false;
+    bool isDriving = false;
     for (float left = patience; wheel && left > 0; co_yield NextFrame())
     {
-        const bool isAway = Owner().IsActive();
-        if (isAway)
+        const bool isPaused = Owner().IsActive();
+        if (isPaused)
+        {
             wheel->DropHold(PlayerInputReciver::INPUT_PRIORITY_CAR); // input from before the pause
-        left = isAway ? patience : wheel->IsSteered() || wheel->isBackPressed() ? 0 : left - Clock::FrameTime();
+            left = patience;
+        }
+        else
+            left = wheel->IsSteered() || wheel->isBackPressed() ? 0 : left - Clock::FrameTime();
         CarScript* const car = wheel->targetCar();
-        const bool isFree = isAway && car && !car->myAi; // the demo mode has its own AI
-        const bool drove = std::exchange(drives, MayAutopilotDrive() && left > 0 && (drives || isFree));
-        if (drives == drove)
+        const bool canStart = isPaused && car && !car->myAi; // the demo mode has its own AI
+        const bool shouldDrive = MayAutopilotDrive() && left > 0 && (isDriving || canStart);
+        if (shouldDrive == isDriving)
             continue;
-        wheel->Autopilot();
+        isDriving = shouldDrive;
+        wheel->Autopilot(); // toggles it
         if (car)
-            car->AImaxSpeedLimit = drives ? calm : 1;
+            car->AImaxSpeedLimit = isDriving ? calm : 1;
     }
 }
 

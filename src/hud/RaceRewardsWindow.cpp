@@ -50,7 +50,7 @@ void RaceRewardsWindow::InitThis()
     recivedRate = 0;
     boxes = round->recivedLootBox >= 0;
     lines.clear();
-    ShowEarnings(*round);
+    ShowHeadings(*round);
     // An overheated trailer isn't paid.
     const bool isLoadPaid = round->IsDeliveryWay() && round->pay.gold + round->pay.xp > 0;
     bonusYelowLine->Find("What")->Get<Text>()->SetKey(isLoadPaid ? "cool_load" : "bonus");
@@ -73,7 +73,7 @@ void RaceRewardsWindow::InitThis()
 }
 
 // Uses the same headings as the results: a place, victory or defeat, or a delivery.
-void RaceRewardsWindow::ShowEarnings(const GameMissionController& round)
+void RaceRewardsWindow::ShowHeadings(const GameMissionController& round)
 {
     Text& what = *resultGold->Owner().Parent()->Find("What")->Get<Text>();
     if (round.HasTeams())
@@ -145,7 +145,8 @@ Routine RaceRewardsWindow::Play()
 {
     PlayerScript& player = PlayerScript::playerScript();
     const int gold = player.GetGold();
-    const int won = lines[lines.size() - 2].to - lines[lines.size() - 2].from;
+    const Line& total = lines[lines.size() - 2]; // coins; the last line is XP
+    const int won = total.to - total.from;
     coins->SetText(Money(gold - won));
     crystals->SetText(Money(player.GetCry()));
 

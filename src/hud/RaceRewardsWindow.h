@@ -19,7 +19,7 @@ public:
 
 private:
     void OnDisabled() override;
-    void ShowEarnings(const GameMissionController& round);
+    void ShowHeadings(const GameMissionController& round);
     void SetRewards(const GameMissionController& round);
     void AdClicked() { ReciveReward(); } // the video has been watched
     void ReciveReward();                 // doubles the rewards

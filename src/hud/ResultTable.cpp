@@ -10,12 +10,12 @@
 #include "profile/LootBoxSettings.h"
 #include "ui/ShownName.h"
 
-static const Color asItsGround;
+static const Color textDefault; // white, which texts replace by the color for their background
 
 Color ResultTable::PlaceColor(int place)
 {
     static const Color medals[] = {Color::Hex(0xFFC83D), Color::Hex(0xD3DAE6), Color::Hex(0xE08A4E)};
-    return place < int(std::size(medals)) ? medals[place] : asItsGround;
+    return place < int(std::size(medals)) ? medals[place] : textDefault;
 }
 
 void ResultTable::Clear()
@@ -61,7 +61,7 @@ void ResultLine::Write(const GameMissionController& round, const Driver* who, in
     fon->ground = isMe ? Ground::Orange : Ground::Dark;
 
     place->SetText(Join(itsPlace + 1));
-    place->color = isMe ? asItsGround : ResultTable::PlaceColor(itsPlace);
+    place->color = isMe ? textDefault : ResultTable::PlaceColor(itsPlace);
     place->faint = itsPlace > 2;
     const Library& library = Library::instance();
     const ShopItemObj* const model =

@@ -72,13 +72,14 @@ bool TitleScript::GivesWay() const
     if (view && (!view->Contains(area) || (rank < Mine && view->MyCar().Overlaps(area))))
         return true;
     const Object& all = *Owner().Parent();
-    bool isBefore = true; // with equal ranks, the first is shown
+    bool isBefore = true; // true for the tags before this one
     for (int i = 0; i < all.ChildCount(); i++)
     {
         const TitleScript* const other = all.Child(i).Get<TitleScript>();
         if (other == this)
             isBefore = false;
-        else if (other && other->isShown && other->rank + isBefore > rank && other->Area().Overlaps(area))
+        else if (other && other->isShown && other->Area().Overlaps(area) &&
+                 (other->rank > rank || (other->rank == rank && isBefore)))
             return true;
     }
     return false;

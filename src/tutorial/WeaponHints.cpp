@@ -40,7 +40,7 @@ void WeaponHints::OnFrame()
     constexpr float seen = 5, rest = 5; // seconds
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car =
-        round && round->IsPlay() && IsRead() && !round->IsDriverFinished(round->me) ? round->MyCar() : nullptr;
+        round && round->IsPlay() && IsHudVisible() && !round->IsDriverFinished(round->me) ? round->MyCar() : nullptr;
     since += Clock::FrameTime();
     if (shown != None)
     {

@@ -5,4 +5,4 @@ class CarCustomization;
 class ShopCar;
 
 // Returns the sprite name of a customized car. weapon: index of the power-up on its roof, or -1
-std::string CarPicture(const ShopCar& car, const CarCustomization& loadout, int weapon = -1);
+std::string CarPicture(const ShopCar& car, const CarCustomization& loadout, int weapon);

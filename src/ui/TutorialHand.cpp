@@ -11,6 +11,7 @@ static constexpr float Gap = 14;                     // units between fingertip 
 static constexpr float Reach = 24, TapTime = 0.8f;   // units that the hand moves, seconds per tap
 static constexpr Vector2 Fingertip{-0.094f, 0.458f}; // from the centre of the image, relative to its size
 static constexpr float Steps = 45;                   // degrees; the hand comes straight or diagonally
+static constexpr float Tall = 150;                   // units; half the height of a large button
 
 void TutorialHand::Show(Object& what, bool isHeldDown)
 {
@@ -33,8 +34,8 @@ void TutorialHand::Hide()
 static Vector2 ComesFrom(Vector2 place, Vector2 half)
 {
     const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;
-    constexpr float hand = 250, tall = 150; // units; hand with its movement, half the height of a large button
-    if (place.x < screen.x * 0.65f || half.y > tall)
+    constexpr float hand = 250; // units, including its movement
+    if (place.x < screen.x * 0.65f || half.y > Tall)
         return {0, place.y - half.y < hand && place.y + half.y + hand < screen.y ? 1.f : -1.f};
     const float angle = std::round(std::atan2(way.y, way.x) * ToDegrees / Steps) * Steps * ToRadians;
     return {std::cos(angle), std::sin(angle)};
@@ -73,7 +74,6 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
 // round one. If a round button shows its key already, the halo covers that, so the name goes on top.
 void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 half)
 {
-    constexpr float tall = 150; // units; above taller buttons there is a message
     const std::string_view name = KeyNameOf(button);
     key->Owner().SetActive(!name.empty());
     key->SetText(name);
@@ -88,7 +88,7 @@ void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 half)
         place = Canvas::ToUnits(own->Get<Rectangle>()->Middle());
     else if (button.Get<Ring>())
         place += Vector2(side, 1) * (half + Vector2(isHeld ? 2 * Gap : 0)) * 0.8f;
-    else if (half.x > size.x && half.y < tall && middle.y + half.y + Gap + size.y < screen.y)
+    else if (half.x > size.x && half.y < Tall && middle.y + half.y + Gap + size.y < screen.y)
         place += Vector2(side * (half.x + Gap - size.x / 2), half.y + Gap + size.y / 2);
     else
         place += Vector2(side * (half.x + Gap + size.x / 2), half.y + Gap - size.y / 2);

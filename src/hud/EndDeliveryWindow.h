@@ -29,6 +29,6 @@ private:
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
     int allRate = 0;       // XP earned in the round
-    int get = 0, need = 0; // XP counted by the ring so far, and XP needed for the next level
+    int get = 0, need = 0; // part of it that the ring has counted, and part that leads to the next level
     int lvl = 0;
 };

@@ -4,8 +4,8 @@
 
 #include <optional>
 
-// Keeps track of the free part of the screen, which no panel, button or the player's car covers. Elements that appear
-// for a while ask it for a position. All areas are in pixels.
+// Knows which parts of the screen are free, without panels, buttons or the player's car. Elements that appear for a
+// while ask it for a position. All areas are in pixels.
 class FreeView : public Component
 {
 public:
@@ -31,7 +31,7 @@ private:
     };
     void OnCreated() override { current = this; }
     void OnLateFrame() override;
-    Rect Place(Object& sign, const Rect& home); // moves a sign only if the car gets in its way, and back again
+    Rect Place(Object& sign, const Rect& home); // moves a sign out of the car's way, and back again
     Rect car, arrow;                            // arrow: the one on the road
     std::vector<Rect> covered;                  // areas of `covers`
     std::vector<Sign> signs;

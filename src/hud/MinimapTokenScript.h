@@ -4,7 +4,7 @@
 
 class CarScript;
 
-// Arrow for a car on the map, or out of view at the screen edge. Points up unless it is rotated.
+// Arrow for a car, on the map or, if the car is out of view, at the screen edge. Points up unless it is rotated.
 class MapArrow : public Graphic
 {
 public:

@@ -53,7 +53,7 @@ bool OtherPlayersIndicator::Point(Object& arrow, const Object& target) const
     const CarScript* const me = RoundView::Now().MyCar();
     const Camera* const camera = Camera::First();
     const float distance = me ? Distance(me->Owner().Position(), target.Position()) : farthest;
-    const bool hides = !target.IsActive() || target.Layer() == Constants::LayerNitro; // or in stealth mode
+    const bool hides = !target.IsActive() || target.Layer() == Constants::LayerNitro; // in stealth mode
     if (!camera || hides || distance >= farthest || IsBriefing())
         return false;
     const Vector3 seen = camera->ToScreen(target.Position());

@@ -45,7 +45,8 @@ void PauseWindow::OnDisabled()
         ModalWindows::instance().Hide();
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(false);
-    // The settings are still open when the round ends. Otherwise Back would lead from the garage to this round.
+    // If the round ends while the settings are open, close them. Otherwise Back would lead from the garage to this
+    // round.
     if (pauseRoot && !pauseRoot->IsSwitchedOn())
         HideSettings();
 }

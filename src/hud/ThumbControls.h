@@ -4,7 +4,7 @@
 class Fade;
 
 // Hides the touch controls while the player uses keys or a gamepad, except for those that a hint points at, and shrinks
-// the power-up buttons. Touching a control, which works at once, or the open road brings them back.
+// the power-up buttons. Touching a control or the open road brings them back; a touched control works at once.
 class ThumbControls : public Component
 {
 public:

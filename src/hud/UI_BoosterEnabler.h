@@ -24,7 +24,7 @@ private:
     Ref<UI_BoosterEnabler> parent;
 };
 
-// Booster selection of the briefing. The selected booster is used up when the round starts.
+// Booster selection of the briefing. The selected booster is used up when the briefing ends.
 class UI_BoosterEnabler : public Component
 {
 public:

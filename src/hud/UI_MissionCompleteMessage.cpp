@@ -77,7 +77,7 @@ Routine UI_MissionCompleteMessage::ShowAll()
         quiet = IsRoundSpeaking() ? 0 : quiet + Clock::UnscaledFrameTime();
         const auto next = std::ranges::find_if(waiting, CanBeRead, &Message::reward);
         if (next == waiting.end() || (GameMissionController::Instance() && quiet < silence) ||
-            PopUpManager::IsOpen()) // it would cover that window
+            PopUpManager::IsOpen()) // the notification would cover that window
         {
             co_yield NextFrame();
             continue;

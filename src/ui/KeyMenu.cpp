@@ -217,8 +217,8 @@ void KeyMenu::ShowFocus(Button* now)
     if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping())
         now = PrimaryButton() ? PrimaryButton() : Any();
     if (now && !IsOnTab() && !IsThere(chosen.Get()))
-        Choose(now); // a button found above isn't pressed in this frame, as the player hasn't seen it yet
-    else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible, for taps anywhere: prefer a visible one
+        Choose(now); // the caller doesn't press a button found here, as the player hasn't seen it yet
+    else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible, for taps anywhere: prefer the orange one
         if (Button* const said = PrimaryButton())
             Choose(said);
 }
@@ -300,7 +300,8 @@ void KeyMenu::Leave()
 // Returns the scroll position along one axis, 0 to 1, at which the window shows the item and part of the next one.
 static float Showing(float share, float hidden, float window, float windowSize, float place, float placeSize)
 {
-    const float room = std::min(windowSize * 0.3f, (windowSize - placeSize) / 2); // the same on both sides
+    const float room =
+        std::min(windowSize * 0.3f, (windowSize - placeSize) / 2); // for a part of the next item, on each side
     const float over = place + placeSize + room - window - windowSize, under = window + room - place;
     return hidden > 0 && (over > 0 || under > 0) ? Clamp01(share + (over > 0 ? over : -under) / hidden) : share;
 }

@@ -15,7 +15,7 @@ public:
     bool scrolls = false;            // scroll the list to the focused button
     bool leadsOn = false;            // pressing a tile in the list moves the focus to the button that uses the tile
     bool opensAutomatically = false; // not opened by the player: ignores keys until they have seen it
-    bool remembers = false;          // restore the focus when a window on top has closed
+    bool remembers = false;          // restore the focus when a window on top has closed, or the menu reappears
     void ResetFocus() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button
     static bool CanBePressed(const Button* button);        // visible, enabled and not covered
     static bool WantsToContinue();                         // a key was pressed that continues, like a tap anywhere
@@ -28,7 +28,7 @@ private:
     void OnEnabled() override;
     void OnLateFrame() override;
     void OnDisabled() override { Leave(); }
-    void Leave(); // clears the focus
+    void Leave(); // clears the focus, but keeps it in `left` if the menu remembers it
     void LeaveOrRestoreFocus();
     void Choose(Button* button);
     bool FocusActionButton(); // moves the focus from a tile that was just pressed to the button that uses it
@@ -45,7 +45,7 @@ private:
     bool IsInUse() const;
     bool TurnsPage();
     void ScrollOn(float up);
-    Ref<Button> chosen, left; // chosen: has the focus; left: had it until another window opened
+    Ref<Button> chosen, left; // chosen: has the focus; left: gets it back, see `remembers`
     Ref<Object> frame;        // border around the focused button; null until the focus becomes visible
     bool wasPushed = false;   // the stick must return to the centre before it moves the focus again
     bool hasPicked = false;   // a tile was pressed in the previous frame

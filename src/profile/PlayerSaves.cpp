@@ -81,7 +81,7 @@ void PlayerScript::Init()
     isLoaded = true;
     if (LoadTogether(cariera, data))
         TakeAmounts();
-    else
+    else // new player, or only one file can be read
     {
         if (!LoadCariera())
             cariera.UseDefaultSettings();

@@ -287,7 +287,7 @@ int PlayerScriptCariera::TrophysChange(float value, int plays, int wins)
 {
     const Constants& constants = Constants::instance();
     const float ratio = plays > 5 ? float(wins) / float(plays) : 0.5f;
-    // Players who win often gain fewer trophies and lose more.
+    // Frequent winners gain fewer trophies by a win, and lose more by a defeat.
     return value > 0 ? Truncate((1 - ratio + 0.5f) * float(constants.trophiesWin) * value)
                      : Truncate((ratio + 0.5f) * float(constants.trophiesFail) * value);
 }

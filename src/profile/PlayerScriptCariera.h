@@ -45,7 +45,8 @@ public:
     std::optional<CollectibleBoxSave> mvpBox, winsBox;
     Dictionary<GameType, int> gameWins;
     int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round; the third is unused
-    int raceForm = 0; // races won minus lost against bots, -4 to 4: sets the difficulty of the next race
+    // Offline races outside the campaign, won minus lost: -4 to 4. Sets the difficulty of the next one.
+    int raceForm = 0;
     // Average power of the player's cars in those races; recent races count most. 0 before the first one.
     float racePower = 0;
     int m_trophies = 0, m_trophiesMax = 0;
@@ -68,8 +69,8 @@ public:
     bool TryReciveWin();
     bool IsRecivedMVP(std::string_view mapName) const;
     void AddGameTypeWin(GameType type);
-    // Records the result of a race against bots and the power of the player's car, so that the bots adapt to the
-    // player.
+    // Records the result of an offline race outside the campaign and the power of the player's car, so that the bots
+    // adapt to the player.
     void CountRace(bool isWon, float power);
     int GetGameTypeWins(GameType type) { return gameWins[type]; }
 

@@ -59,7 +59,8 @@ public:
     GasController& gas();
     AdManager& adManager();
 
-    // While this is false, nothing is saved. During the tutorials it is only enabled to save a completed one.
+    // While this is false, nothing is saved. It is false during the tutorials, except to save a completed one and while
+    // the player may use the whole garage.
     bool isSavesEnabled() const { return __isSavesEnabled; }
     void SetSavesEnabled(bool enabled);
 

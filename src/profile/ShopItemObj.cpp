@@ -97,7 +97,7 @@ bool ShopItemObj::Upgrade()
     Owned().ConsumeCraftPart(*this, NeedUpgradePartsCount());
     player.BuyByGold(gold);
     ++item->level;
-    // Power-ups and cars have a second level, which rounds use. It can also be raised in other ways.
+    // Power-ups and cars have a second level, which rounds use. Timed upgrades and car packs raise it, too.
     if (Inventory::PowerUp* powerUp = Owned().GetPowerUp(type, index))
         powerUp->upgradeLevel = std::max(powerUp->upgradeLevel, item->level);
     if (Inventory::OwnedCar* car = type == ShopItemTypes::car ? Owned().GetCar(index) : nullptr)

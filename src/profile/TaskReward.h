@@ -16,7 +16,7 @@ public:
     int ToCrystals() const { return rewardItems.Get("Crystals"); }
     Dictionary<std::string, int> ToDictionary() const; // only amounts above 0, for display
 
-    // Grants the reward. Only rewards with `isFromShop` can be granted again: bundles and daily rewards.
+    // Grants the reward once. With `isFromShop`, as for bundles and daily rewards, it can be granted repeatedly.
     void ReciveRewards(bool isFromShop);
 
     std::string ToString() const;           // format: 0#XP#150#Coins#500

@@ -169,11 +169,10 @@ void BoxholdCarController::ShowCustomization(const ShopItemObj* obj)
 
 void BoxholdCarController::UseAnimation(Vector3 direction, const std::vector<Ref<Object>>& items)
 {
-    mounted = items;
-    StartRoutine(MountGear(direction));
+    StartRoutine(MountGear(direction, items));
 }
 
-Routine BoxholdCarController::MountGear(Vector3 direction)
+Routine BoxholdCarController::MountGear(Vector3 direction, std::vector<Ref<Object>> items)
 {
     constexpr float slideTime = 0.1f, tiltTime = 0.05f, returnTime = 0.3f; // seconds
     const Vector3 d = direction * 0.3f;                                    // metres
@@ -182,7 +181,7 @@ Routine BoxholdCarController::MountGear(Vector3 direction)
     for (float t = 0; t < slideTime;)
     {
         t += Clock::FrameTime();
-        for (const Ref<Object>& place : mounted)
+        for (const Ref<Object>& place : items)
             if (place && place->ChildCount() > 0)
                 place->Child(0).SetLocalPosition(d * (1 - Clamp01(t / slideTime)));
         co_yield NextFrame();

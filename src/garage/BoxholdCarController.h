@@ -36,9 +36,8 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void BuildCar(const ShopCar& carData, const CarCustomization& loadout);
-    Routine MountGear(Vector3 direction);
+    Routine MountGear(Vector3 direction, std::vector<Ref<Object>> items);
     static inline Ref<BoxholdCarController> _instance;
     Ref<CarScript> car;
-    std::vector<Ref<Object>> mounted;
 };
 }

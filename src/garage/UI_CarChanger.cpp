@@ -20,12 +20,12 @@ void UI_CarChanger::OnStarted()
     Texts::onLanguage.Add(this, &UI_CarChanger::ShowName);
 }
 
-const std::vector<const ShopCar*>& UI_CarChanger::AllCars()
+static std::vector<const ShopCar*> EnabledCars()
 {
-    if (!cars.empty())
-        return cars;
+    std::vector<const ShopCar*> cars;
     for (const ShopCar& car : Library::instance().shop_Cars)
-        cars.push_back(&car);
+        if (car.enabled)
+            cars.push_back(&car);
     std::ranges::stable_sort(cars, {}, &ShopCar::showInShopIndex);
     return cars;
 }
@@ -33,17 +33,10 @@ const std::vector<const ShopCar*>& UI_CarChanger::AllCars()
 void UI_CarChanger::MoveCar(bool isNext)
 {
     AudioSystemManager::ClickSound("ui_tab");
-    const std::vector<const ShopCar*>& all = AllCars();
-    const std::size_t count = all.size(), step = isNext ? 1 : count - 1;
-    std::size_t place = std::size_t(std::ranges::find(all, currentCar) - all.begin());
-    for (std::size_t tries = 0; tries < count; ++tries)
-    {
-        place = (place + step) % count;
-        if (!all[place]->enabled)
-            continue;
-        currentCar = all[place];
-        break;
-    }
+    const std::vector<const ShopCar*> cars = EnabledCars();
+    const std::size_t place = std::size_t(std::ranges::find(cars, currentCar) - cars.begin());
+    if (!cars.empty())
+        currentCar = cars[(place + (isNext ? 1 : cars.size() - 1)) % cars.size()];
     SetCar();
 }
 

@@ -29,8 +29,6 @@ public:
 private:
     void OnStarted() override;
     void ShowName();
-    const std::vector<const ShopCar*>& AllCars(); // in shop order
-    std::vector<const ShopCar*> cars;
     Ref<Text> carName, carRarity, carLevel;
     Ref<Image> rarityTag;
     Ref<Object> getButton, useButton;

@@ -29,10 +29,9 @@ void UI_InentarItem::OnDisabled()
     DromvexShopController::onSelectObject.RemoveAll(this);
 }
 
-void UI_InentarItem::CheckUpdate(const ShopItemObj* item)
+void UI_InentarItem::CheckUpdate(const ShopItemObj*)
 {
-    const bool wasNew = Owner().Get<ItemTile>()->newMark->IsSwitchedOn(); // its upgrade may now be too expensive
-    if (currentObj && (item == currentObj || wasInUse || wasNew))
+    if (currentObj)
         UpdateVisual();
 }
 
@@ -57,7 +56,6 @@ void UI_InentarItem::UpdateVisual()
         return LogError("no item");
     GarageItems::ShowOnTile(*currentObj, *Owner().Get<ItemTile>(), hasPicture);
     GetButton()->interactable = !GarageItems::IsLocked(*currentObj);
-    wasInUse = currentObj->IsOwned() && currentObj->isUsed();
 }
 
 Button* UI_InentarItem::GetButton() const
@@ -165,19 +163,19 @@ void UI_InventarPanel::Refresh()
 
 void UI_InventarPanel::ShowList(const std::vector<const ShopItemObj*>& list)
 {
-    std::vector<const ShopItemObj*> groups[3];
+    std::vector<const ShopItemObj*> own, available, unavailable;
     for (const ShopItemObj* item : list)
-        groups[item->IsOwned() || item->type == ShopItemTypes::decal ? 0
-               : GarageItems::IsLocked(*item)                        ? 2
-                                                                     : 1]
-            .push_back(item);
+        if (item->IsOwned() || item->type == ShopItemTypes::decal)
+            own.push_back(item);
+        else
+            (GarageItems::IsLocked(*item) ? unavailable : available).push_back(item);
     cache->HideAll();
     libOfItems.clear();
     const auto owned = std::ranges::count_if(list, [](const ShopItemObj* item) { return item->IsOwned(); });
     ownedCount->SetText(Join("<b>", owned, "</b> / ", list.size()));
-    AddItems(headerOwned, ownedLits, std::move(groups[0]));
-    AddItems(headerNotOwned, notOwned, std::move(groups[1]));
-    AddItems(headerLocked, locked, std::move(groups[2]));
+    AddItems(headerOwned, ownedLits, std::move(own));
+    AddItems(headerNotOwned, notOwned, std::move(available));
+    AddItems(headerLocked, locked, std::move(unavailable));
     if (!list.empty() && list.front()->type == ShopItemTypes::decal) // this group also contains decals for sale
         headerOwned->SetActive(false);
     isNew = true;

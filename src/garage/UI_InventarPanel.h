@@ -28,7 +28,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     void CheckUpdate(const ShopItemObj* item);
-    bool wasInUse = false, hasPicture = false;
+    bool hasPicture = false;
 };
 
 // A pool of tiles, so that none is created while browsing.

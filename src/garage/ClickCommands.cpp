@@ -51,8 +51,7 @@ void ClickCommands::Upgrade(const ShopItemObj* item)
         return UI_Shop::OpenShop(ShopPages::boxes);
     if (!Changeable(*item).Upgrade())
         return;
-    DromvexShopController::ObjectSelected(item);
-    DromvexShopController::CarCustomizationChanged();
+    Changed(*item);
     using Type = UI_ReciveItemWindow::WindowType;
     UI_ReciveItemWindow::ShowReciveItemWindow(item->type == ShopItemTypes::car ? Type::carUpgrade : Type::weapUpgrade,
                                               *item);

@@ -2,7 +2,7 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
-#include "engine/core/Templates.h"
+#include "engine/core/FirstCopy.h"
 #include "engine/interface/Text.h"
 #include "flow/AdsController.h"
 #include "garage/Purchase.h"
@@ -11,17 +11,13 @@
 
 void UI_GasRefillWindow::ShowWindow(std::function<void()> refiled)
 {
-    if (!instance)
-    {
-        instance = Copy(Template<UI_GasRefillWindow>("GasRefill"), nullptr, /*active*/ false);
-        instance->Owner().MakePersistent();
-        const Constants& constants = Constants::instance();
-        PriceTag::Show(*instance->price, constants.kGasFullRefillCost, /*isCrystals*/ true);
-        instance->forVideo->SetText(Join("+", constants.kGasRefillAdCount));
-        instance->forCrystals->SetText(Join("+", constants.kGasRefillHardCount));
-    }
-    instance->onRefiled = std::move(refiled);
-    instance->Owner().SetActive(true);
+    UI_GasRefillWindow& own = FirstCopy(instance, "GasRefill", /*active*/ false);
+    const Constants& constants = Constants::instance();
+    PriceTag::Show(*own.price, constants.kGasFullRefillCost, /*isCrystals*/ true);
+    own.forVideo->SetText(Join("+", constants.kGasRefillAdCount));
+    own.forCrystals->SetText(Join("+", constants.kGasRefillHardCount));
+    own.onRefiled = std::move(refiled);
+    own.Owner().SetActive(true);
 }
 
 void UI_GasRefillWindow::Cancel()

@@ -54,16 +54,16 @@ void UI_BuyResourcesItem::BuyConfirmed()
 
 void UI_MaterialsPanel::BuildPanel()
 {
-    constexpr float rowWidth = 560;
+    constexpr float bundleWidth = 560; // units, with the gap
     if (std::exchange(isBuilded, true))
         return;
     const auto at = [](const auto& list, int place) { return list.at(std::size_t(place) % list.size()); };
-    for (const BuyResourcesPreset& preset : MissionManager::buyResourcePresets())
+    const std::vector<BuyResourcesPreset>& presets = MissionManager::buyResourcePresets();
+    for (const BuyResourcesPreset& preset : presets)
         Copy(*itemTemplate, &contentPanel->Owner())
             .InitWithValues(preset, at(allSprite, preset.indexSprite), at(colors, preset.color));
     itemTemplate->Owner().SetActive(false);
-    const auto rows = std::ranges::count_if(contentPanel->Owner().Children(), &Object::IsSwitchedOn);
-    contentPanel->SetSizeDelta({rowWidth * float(rows), contentPanel->SizeDelta().y});
+    contentPanel->SetSizeDelta({bundleWidth * float(presets.size()), contentPanel->SizeDelta().y});
 }
 
 void UI_ResourceShower::SetMoneyValue(int money)

@@ -9,7 +9,6 @@ class Image;
 class UI_RateWindow : public PopUpWindow
 {
 public:
-    bool IsNeedToShow() override { return false; }
     void SetVisible(bool isVisible) override;
     void TakeStars(int mark);
     void Rate();

@@ -44,11 +44,6 @@ TimeSpan UI_ShopFreeItem::Left() const
     return PlayerScript::playerScript().inventory().GetTimeForClaimFree(GetKey(), delaySeconds);
 }
 
-void UI_ShopFreeItem::OnEnabled()
-{
-    VisualUpdate();
-}
-
 void UI_ShopFreeItem::VisualUpdate()
 {
     UI_ShopItem::VisualUpdate();

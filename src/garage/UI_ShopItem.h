@@ -56,7 +56,6 @@ protected:
     int delaySeconds = 300;
 
 private:
-    void OnEnabled() override;
     Routine Countdown();
     TimeSpan Left() const;
     RoutineHandle countdown;

@@ -204,12 +204,13 @@ static std::vector<Measure> MeasuresOf(const ShopItemObj& item, int level)
     const Kind kind = weapon.thirdParameterType;
     const float ability = weapon.GetAbility(level);
     std::vector<Measure> all = {{"reload", "ID_ui_charges", "ui", float(weapon.GetCount(level))},
-                                {"clock", "ID_ui_reload", "ui", weapon.GetCooldown(level), 1, true, true}};
+                                {"clock", "ID_ui_reload", "ui", weapon.GetCooldown(level), 1, /*isTime*/ true,
+                                 /*lessIsBetter*/ true}};
     if (kind == Kind::damage) // total of all shots of one charge
         all.insert(all.begin(), {"blast", "ID_sh2_info_damage", "",
                                  ability * float(PowerUpsManager::GetPowerUp(weapon, level)->Shots())});
     else if (kind == Kind::lifetime)
-        all.insert(all.begin(), {"clock", "ID_sh2_info_time", "", ability, 1, true});
+        all.insert(all.begin(), {"clock", "ID_sh2_info_time", "", ability, 1, /*isTime*/ true});
     else if (ability > 0)
         all.insert(all.begin(), {"nitro", "ID_sh2_info_power", "", ability, 1});
     return all;
@@ -257,15 +258,15 @@ std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemOb
         const auto number = [&](float value) { return Decimal(value, m.digits); };
         Value value{m.icon, Texts::Get(m.key, m.sheet), m.isTime ? WithSeconds(number(m.value)) : number(m.value), {}};
         value.share = ShareOf(item, m);
-        if (const Measure* other = Find(then, m.key))
+        if (const Measure* compared = Find(then, m.key))
         {
-            const float change = isNext ? Shown(*other) - Shown(m) : Shown(m) - Shown(*other);
+            const float change = isNext ? Shown(*compared) - Shown(m) : Shown(m) - Shown(*compared);
             const std::string text = number(std::abs(change));
             if (text != number(0))
             {
                 value.change = (change > 0 ? "+" : "−") + text;
                 value.isBetter = (change > 0) != m.lessIsBetter;
-                value.gain = isNext ? std::max(0.f, ShareOf(item, *other) - value.share) : 0;
+                value.gain = isNext ? std::max(0.f, ShareOf(item, *compared) - value.share) : 0;
             }
         }
         values.push_back(std::move(value));

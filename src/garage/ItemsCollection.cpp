@@ -87,8 +87,12 @@ void ItemsCollection::PreAnimShow(BoxholdCommands command)
     // Back from the shop, where the player may have bought coins for the selected item.
     const bool isBack = OpensOnTop(std::exchange(lastCommand, command));
     if (IsVisibleOnMode(command))
-        isBack || IsVisible() ? DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject())
-                              : BtnSelectedClick(int(ShopItemTypes::color));
+    {
+        if (isBack || IsVisible())
+            DromvexShopController::ObjectSelected(DromvexShopController::instance->selectedObject());
+        else
+            BtnSelectedClick(int(ShopItemTypes::color));
+    }
     BoxholdWindowAnimated::PreAnimShow(command);
 }
 
@@ -144,7 +148,7 @@ int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
         return -1;
     const ShopItemTypes type = items.front()->type;
     const bool isDecals = type == ShopItemTypes::decal;
-    tabs->SetActiveButton(!isDecals);
+    tabs->SetActiveButton(isDecals ? 0 : 1);
     for (const ShopItemObj* item : items)
     {
         Object& cell = Copy(isDecals ? *decalPrefab : *colourPrefab, content.Get());

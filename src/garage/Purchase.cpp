@@ -24,7 +24,10 @@ static void TooFew()
 
 void LookForCrystals()
 {
-    UI_Shop::IsOpenForPlayer() ? UI_Shop::OpenShop(ShopPages::real) : TooFew();
+    if (UI_Shop::IsOpenForPlayer())
+        UI_Shop::OpenShop(ShopPages::real);
+    else
+        TooFew();
 }
 
 void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes)

@@ -84,9 +84,10 @@ void SelectCategoryBtn::UpdateLines()
     const Vector2 corner(root.Pixels().x, root.Pixels().y);
     const Vector2 from = (Vector2(own.Pixels().Middle().x, own.Pixels().y) - corner) / unit,
                   to = (Vector2(watchCamera->ToScreen(targetPoint->Position())) - corner) / unit;
-    const Vector2 bend = std::abs(from.x - to.x) > own.Width() / 2 ? Vector2(to.x, from.y) : Vector2(from.x, to.y);
-    DrawLine(*verticalLine, bend.x == from.x ? from : bend, bend.x == from.x ? bend : to);
-    DrawLine(*horisontalLine, bend.x == from.x ? bend : from, bend.x == from.x ? to : bend);
+    const bool isFar = std::abs(from.x - to.x) > own.Width() / 2;
+    const Vector2 bend = isFar ? Vector2(to.x, from.y) : Vector2(from.x, to.y);
+    DrawLine(isFar ? *horisontalLine : *verticalLine, from, bend);
+    DrawLine(isFar ? *verticalLine : *horisontalLine, bend, to);
     DrawLine(*end, to - Vector2(8), to + Vector2(8));
 }
 

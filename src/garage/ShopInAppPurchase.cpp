@@ -17,21 +17,6 @@ struct OfferTable
     std::vector<MoneyPack> _packsMoney;
 };
 DESCRIBE_RECORD(ShopProduct, id, price, perDay);
-std::string SpecialOffer::Picture() const
-{
-    return car ? GarageItems::PictureOf(*car) : "models/" + key;
-}
-
-std::string SpecialOffer::Badge() const
-{
-    return discount > 0 ? Join("−", discount, '%') : "";
-}
-
-bool SpecialOffer::IsWithoutAds() const
-{
-    return car && key == PlayerScriptData::kStarterPack;
-}
-
 DESCRIBE_RECORD(CarPack, keyAndroid, quality, needCarIndex, giveCarIndex, cryBonus, coinsBonus, cardsBonus, discount,
                 written);
 DESCRIBE_RECORD(MoneyPack, keyAndroid, cryCount, coinsCount, discount, written);
@@ -135,6 +120,21 @@ std::string ShopInAppPurchaseController::GetProductPriceByID(std::string_view id
 }
 
 // ------------------------------------------------------------------------------------------------------- special offer
+std::string SpecialOffer::Picture() const
+{
+    return car ? GarageItems::PictureOf(*car) : "models/" + key;
+}
+
+std::string SpecialOffer::Badge() const
+{
+    return discount > 0 ? Join("−", discount, '%') : "";
+}
+
+bool SpecialOffer::IsWithoutAds() const
+{
+    return car && key == PlayerScriptData::kStarterPack;
+}
+
 const CarPack* ShopInAppPurchaseCarPacks::GetCarPackForCar(int carIndex)
 {
     for (const CarPack& pack : Offers()._packs)

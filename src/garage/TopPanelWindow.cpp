@@ -62,10 +62,13 @@ void TopPanelWindow::OnFrame()
         if (isBack && !isLoading && !ShopTutorial::IsPointingBack())
             AskToQuit();
     }
-    else if (!isLoading && GetStackLenght() == 0)
+    else if (isLoading)
+    {
+        if (isBack)
+            Preloader::preloader().ButtonBack();
+    }
+    else if (GetStackLenght() == 0)
         isBack ? AskToQuit() : Push(BoxholdCommands::settings);
-    else if (isBack && isLoading)
-        Preloader::preloader().ButtonBack();
     else if (isBack && !ModalWindows::IsOpen() && TopCommand() != BoxholdCommands::inGame &&
              TopCommand() != BoxholdCommands::settings) // rounds and the settings handle the back key themselves
     {

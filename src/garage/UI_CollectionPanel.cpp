@@ -13,6 +13,15 @@
 using namespace BoxholdUI;
 using namespace Boxhold;
 
+enum Tab // in the order of the buttons
+{
+    Cars,
+    Gears,
+    Weapons,
+    Wheels,
+    NoTab
+};
+
 void UI_CollectionPanel::OnCreated()
 {
     instance = this;
@@ -25,11 +34,11 @@ void UI_CollectionPanel::PreAnimShow(BoxholdCommands command)
     if (isSeen && !IsVisible() && !OpensOnTop(lastCommand))
     {
         if (command == BoxholdCommands::gears)
-            ClickIndx(1, GarageItems::InUse(ShopItemTypes::frontGear));
+            ClickIndx(Gears, GarageItems::InUse(ShopItemTypes::frontGear));
         else if (command == BoxholdCommands::weapon)
-            ClickIndx(2, GarageItems::InUse(ShopItemTypes::powerUpFire));
+            ClickIndx(Weapons, GarageItems::InUse(ShopItemTypes::powerUpFire));
         else
-            ClickIndx(0, GarageItems::InUse(ShopItemTypes::car));
+            ClickIndx(Cars, GarageItems::InUse(ShopItemTypes::car));
     }
     else if (isSeen) // back from the shop, for example: keeps the selection, and shows what was bought
     {
@@ -56,7 +65,7 @@ void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
 {
     UI_BackAndSettingsBtn::SetCustomBack(nullptr);
     tabs->SetActiveButton(index);
-    carArrows->SetActive(index == 0);
+    carArrows->SetActive(index == Cars);
     DromvexShopController::ObjectSelected(first);
     panel->Build();
 }
@@ -64,31 +73,30 @@ void UI_CollectionPanel::ClickIndx(int index, const ShopItemObj* first)
 void UI_CollectionPanel::ClickCars()
 {
     AudioSystemManager::ClickSound("ui_tab");
-    ClickIndx(0, &Library::instance().GetCar(DromvexShopController::instance->selectedCar()));
+    ClickIndx(Cars, &Library::instance().GetCar(DromvexShopController::instance->selectedCar()));
 }
 
 void UI_CollectionPanel::ClickGears()
 {
     AudioSystemManager::ClickSound("ui_tab");
-    ClickIndx(1, GarageItems::InUse(ShopItemTypes::frontGear));
+    ClickIndx(Gears, GarageItems::InUse(ShopItemTypes::frontGear));
 }
 
 void UI_CollectionPanel::ClickWeapons()
 {
     AudioSystemManager::ClickSound("ui_tab");
-    ClickIndx(2, GarageItems::InUse(ShopItemTypes::powerUpFire));
+    ClickIndx(Weapons, GarageItems::InUse(ShopItemTypes::powerUpFire));
 }
 
 void UI_CollectionPanel::ClickWheels()
 {
     AudioSystemManager::ClickSound("ui_tab");
-    ClickIndx(3, GarageItems::InUse(ShopItemTypes::wheels));
+    ClickIndx(Wheels, GarageItems::InUse(ShopItemTypes::wheels));
 }
 
 void UI_CollectionPanel::ShowDecals()
 {
-    constexpr int noTab = 4;
-    ClickIndx(noTab, GarageItems::InUse(ShopItemTypes::decal));
+    ClickIndx(NoTab, GarageItems::InUse(ShopItemTypes::decal));
     LeadBackToCars();
 }
 

@@ -94,7 +94,7 @@ void UI_Shop::SetVisible(bool isVisible)
     blackMarket->SetActive(isVisible && isKnown); // inactive while hidden, so that its offers stay
     if (isVisible)
     {
-        tabs.at(1)->Owner().SetActive(isKnown);
+        tabs.at(std::size_t(ShopPages::blackMarket))->Owner().SetActive(isKnown);
         ShowTabs(openPage);
         ShowPage(ShopPages(openPage)); // again, because showing the black market changes the layout
         UpdateItems();

@@ -57,7 +57,7 @@ private:
     Ref<UI_AdVideoUniversal> adButton;
     Ref<Text> ErrorText;
     Ref<Button> refreshButon;
-    int openPage = 3;
+    int openPage = int(ShopPages::real);
     static inline Ref<UI_AdVideoUniversal> abVideoBtn;
     static inline bool isRewardCry = true; // current reward: crystals, otherwise coins
     static inline int rewardCount = 1;

@@ -29,19 +29,28 @@ void UI_Switcher::Step(int way)
 }
 
 // ----------------------------------------------------------------------------------------------------- control schemes
-// Skips ControlType::stickDynamic, which the game doesn't offer anywhere.
+// Skips stickDynamic, which the game doesn't offer anywhere.
+static CarServices::ControlType NextControlType(int step)
+{
+    using CarServices::ControlType;
+    constexpr int count = int(ControlType::maxValue);
+    int type = int(UI_SettingsPanel::controlType());
+    do
+        type = (type + step + count) % count;
+    while (type == int(ControlType::stickDynamic));
+    return ControlType(type);
+}
+
 void UI_SwitcherController::Next()
 {
     AudioSystemManager::ClickSound();
-    const int type = int(UI_SettingsPanel::controlType()) + 1;
-    SetControlType(ControlType((type == 3 ? 4 : type) % int(ControlType::maxValue)));
+    SetControlType(NextControlType(1));
 }
 
 void UI_SwitcherController::Prev()
 {
     AudioSystemManager::ClickSound();
-    const int type = int(UI_SettingsPanel::controlType());
-    SetControlType(ControlType(type == 0 ? 4 : type == 4 ? 2 : type - 1));
+    SetControlType(NextControlType(-1));
 }
 
 void UI_SwitcherController::SetControlType(ControlType type)

@@ -53,7 +53,7 @@ private:
     static void CountAbandonedRound();
     int selectedCarIndex = -1;
     const ShopItemObj* lastSelectedObject = nullptr;
-    Ref<Object> pluginsObject; // activated once the car is shown
+    Ref<Object> pluginsObject; // activated once the car is shown; not set in any scene
     Ref<ShopTutorial> tutorialUpDuster, tutorialLootBox, tutorialRecolor, tutorialNewMode;
     Ref<ShopTutorialStepShadowButtonLaunchGame> race_1, race_2, race_3; // between the tutorials
 };

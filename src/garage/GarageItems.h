@@ -32,7 +32,8 @@ struct Value
     std::string icon, name, now;
     std::string change; // difference to the other level or item, for example "+8"; may be empty
     bool isBetter = true;
-    float share = 0, gain = 0; // 0 to 1, relative to the best item of this type
+    // 0 to 1. share: relative to the best item of this type; gain: what the next level adds to it.
+    float share = 0, gain = 0;
 };
 // Any item is compared with the equipped one, and the equipped one with its next level. The next level is left out
 // while the player has too few parts for it.

@@ -43,7 +43,7 @@ public:
     void SetBtn(const ShopItemObj* item);
 
 private:
-    void OnCreated() override; // subscribes even while hidden, because it has to show itself again
+    void OnCreated() override; // subscribes here, because a hidden button has to show itself again
     void OnDestroyed() override;
     void ShowAgain() { SetBtn(shown); }
     const ShopItemObj* shown = nullptr;

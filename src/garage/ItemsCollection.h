@@ -39,7 +39,7 @@ public:
     void SelectItem(const ShopItemObj& item);
     void SelectCat(int type);               // logs the item type's column in its group, 0 to 2
     Object* GetItemByIndx(int index) const; // null if there are fewer cells
-    // Selects a paint or decal, and switches the strip to its type. Does nothing for other items. Not called anywhere.
+    // Selects a paint or decal, and switches the strip to its type. Does nothing for other items. Only tests call it.
     static void SelectItemStatic(const ShopItemObj& item);
 
 private:

@@ -9,7 +9,7 @@ public:
     // May already grant the reward or mark the window as seen, so only call it to open the window if it returns true.
     virtual bool IsNeedToShow() { return false; }
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
-    virtual bool IsNews() const { return false; } // promotional: shown once a day at most
+    virtual bool IsNews() const { return false; } // promotional: at most one such window opens per day
 
 protected:
     void OnEnabled() override;  // also for windows that the player has opened: no other may open on top

@@ -31,6 +31,6 @@ private:
     void ShowName();
     Ref<Text> carName, carRarity, carLevel;
     Ref<Image> rarityTag;
-    Ref<Object> getButton, useButton;
+    Ref<Object> getButton, useButton; // not set in any scene
 };
 }

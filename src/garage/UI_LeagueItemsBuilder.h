@@ -48,7 +48,7 @@ public:
 private:
     void OnEnabled() override;
     void OnDisabled() override;
-    Ref<Text> text, textPro; // text: league, and trophies needed for the next one; textPro: number of trophies
+    Ref<Text> text, textPro; // text: league and next goal, not set in any scene; textPro: number of trophies
 };
 
 // Progress to the next league.

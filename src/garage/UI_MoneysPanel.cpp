@@ -146,7 +146,7 @@ Routine UI_MoneysPanel::Count()
     {
         const bool isCoins = Throw(*cointText, PlayerScript::playerCoins() - fromCoins);
         if (Throw(*cryText, PlayerScript::playerCry() - fromCry) || isCoins)
-            co_yield Seconds(0.5f); // until the first ones arrive
+            co_yield Seconds(0.5f); // until the first coins or crystals arrive
         sound->Play();
     }
     for (float t = 0; t < countTime;)

@@ -28,8 +28,8 @@ public:
     static void ShowReciveItemWindow(WindowType type, const ShopItemObj& item);
     static constexpr int kMoneyPack = -1, kCryPack = -2; // carIndex of offers without a car
     static void ShowReciveInAppWindow(int carIndex, bool isShowRemoveAD, int crystals, int coins);
-    static void InitAndShopInAppMonetPack(); // shows crystals without an amount; not called anywhere
-    static void InitAd();                    // adds a button that offers money for a video; not called anywhere
+    static void InitAndShopInAppMonetPack(); // shows crystals without an amount; only tests call it
+    static void InitAd();                    // adds a button that offers money for a video; only tests call it
     static inline Signal<> onHide;
     static bool IsOpen() { return __instance && __instance->Owner().IsActive(); }
     void Claim();

@@ -42,7 +42,7 @@ public:
     static inline Signal<bool> onInGamePauseSettings;
     void SetVisible(bool isVisible) override;
     void ApplyComand(BoxholdUI::BoxholdCommands command) override;
-    void SetButtonsEnabled(bool shown); // those for the garage; SetVisible() resets them
+    void SetButtonsEnabled(bool shown); // shows or hides what only the garage needs, until the next SetVisible()
 
     // --- called by its controls
     void SetIsFlipControlls(bool on);

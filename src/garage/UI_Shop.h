@@ -16,8 +16,8 @@ enum class ShopPages
     real // special offers
 };
 
-// The shop: one scrolling list with a tab for each page. It also manages the small rewards for watching videos: the
-// video button that was shown last offers what is left of them today.
+// The shop: one scrolling list with a tab for each page. It also manages the small rewards for watching videos, which
+// have daily limits. Only the video button that was shown last offers them.
 class UI_Shop : public BoxholdWindow
 {
 public:

@@ -61,44 +61,50 @@ void MissionManager::CountEvent(std::string_view key, float amount, bool isSet)
         PlayerScript::playerScript().Save();
 }
 
+// Marks the task if it is completed. Returns true only the first time.
+static bool MarkCompleted(TaskItemSubMission& task)
+{
+    if (task.isChecked || !task.IsCompleted())
+        return false;
+    task.isChecked = true;
+    task.SetAlert(true);
+    return true;
+}
+
 // Rewards in gold trigger a mission event, which calls this function again: mark goals as done before granting their
 // rewards.
 void MissionManager::CheckComplete()
 {
     for (const auto& task : contractTasks)
-        if (task && task->IsCompleted() && !task->isChecked)
-        {
-            task->isChecked = true;
-            task->SetAlert(true);
-        }
+        if (task)
+            MarkCompleted(*task);
     if (IsTimeLimitedEventComplete() && !_checkTLEroutine.IsRunning())
         _checkTLEroutine = StartRoutine(ChechTimeLimitedEventComplete());
     if (mission)
-    {
-        for (TaskItemSubMission* task : mission->submissions())
-            if (task->IsCompleted() && !task->isChecked)
-            {
-                task->isChecked = true;
-                task->SetAlert(true);
-                ProfileServices::ShowDone(Texts::Get("ID_contract_state_completed"), task->GetDescription(),
-                                          GetMissionIcon(task->primaryTaskKey()), -1, nullptr);
-                UpdateAlertIconVisible();
-            }
-        if (mission->IsCompleted())
-        {
-            if (!mission->reward().recived())
-            {
-                const TaskReward reward = mission->reward(); // a copy: Claim may destroy the mission
-                mission->Claim();
-                ProfileServices::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted,
-                                          &reward);
-            }
-            if (IsHaveNewMission())
-                GenerateMission(0);
-        }
-    }
+        CheckMission();
     if (Screens::IsGarageShown()) // after a round, the results window does this once everything is counted
         ProfileServices::CheckWindows();
+}
+
+void MissionManager::CheckMission()
+{
+    for (TaskItemSubMission* task : mission->submissions())
+        if (MarkCompleted(*task))
+        {
+            ProfileServices::ShowDone(Texts::Get("ID_contract_state_completed"), task->GetDescription(),
+                                      GetMissionIcon(task->primaryTaskKey()), -1, nullptr);
+            UpdateAlertIconVisible();
+        }
+    if (!mission->IsCompleted())
+        return;
+    if (!mission->reward().recived())
+    {
+        const TaskReward reward = mission->reward(); // a copy: Claim may destroy the mission
+        mission->Claim();
+        ProfileServices::ShowDone(Texts::Get("ID_sh2_mission_completed"), "", "", Data().missionsCompleted, &reward);
+    }
+    if (IsHaveNewMission())
+        GenerateMission(0);
 }
 
 // ------------------------------------------------------------------------------------------------------- mission chain

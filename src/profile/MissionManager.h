@@ -105,6 +105,7 @@ public:
 
 private:
     static constexpr char separator = '^';
+    void CheckMission(); // the part of CheckComplete for the mission chain
     void CountEvent(std::string_view key, float amount, bool isSet);
     void ReciveEveryDayReward(int day);
     Routine ChechTimeLimitedEventComplete();

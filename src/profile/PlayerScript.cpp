@@ -342,8 +342,10 @@ bool PlayerScript::IsQuickRaceOpened(std::string_view quickRaceName) const
     {
         const std::vector<ContractData>& contracts = maps.cups[std::size_t(cup)].contracts;
         for (std::size_t i = 0; i < contracts.size(); ++i)
-            for (std::size_t level = 0; stars >= contracts[i].openCondition && level < contracts[i].subContracts.size();
-                 ++level)
+        {
+            if (stars < contracts[i].openCondition)
+                continue;
+            for (std::size_t level = 0; level < contracts[i].subContracts.size(); ++level)
             {
                 const QuickRaceMap* map = maps.Find(contracts[i].subContracts[level].missionController);
                 if (!map)
@@ -354,6 +356,7 @@ bool PlayerScript::IsQuickRaceOpened(std::string_view quickRaceName) const
                              { return one.levelName == map->levelName && one.nameDecorative == quickRaceName; }))
                     return true;
             }
+        }
     }
     return false;
 }

@@ -19,7 +19,7 @@ public:
     void SetPos(int newX, int newZ, const World_Node& newNode);
     const std::vector<Vector3>& Vertices() { return Build(), cachedVertices; }
     const std::vector<int>& Triangles() { return Build(), cachedTriangles; } // three vertex indices each
-    const std::vector<Vector2>& UVs() { return Build(), cachedUVs; }         // tops use the right half of the texture
+    const std::vector<Vector2>& UVs() { return Build(), cachedUVs; }         // only used for colors; tops have u >= 0.5
     const std::vector<Vector3>& Normals() { return Build(), cachedNormals; }
 
     int type = -1;

@@ -30,7 +30,8 @@ public:
     Ref<Object> weather;    // not shown at low quality
     std::string lutTexture; // colour grading; empty: keeps the camera's
     float blendAmount = 0;
-    Ref<Camera> colorMaskCamera; // objects on `layers` keep their original colours
+    // If set, `lutTexture` doesn't change objects on `layers`. The camera itself is switched off.
+    Ref<Camera> colorMaskCamera;
     std::uint32_t layers = 0;
     Ref<Object> Quad, LigtBeam;            // templates attached to cars: shadow and lights
     std::vector<SwitchMaterial> materials; // applied in this order, each to the result of the previous one

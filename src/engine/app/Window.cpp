@@ -65,7 +65,8 @@ static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
     return {room.x + (room.w - wide) / 2, room.y + (room.h - high) / 2, wide, high};
 }
 
-// Reads the letters printed on the player's keyboard. Non-Latin ones usually have American letters as well: use those.
+// Reads the letters printed on the player's keyboard. Non-Latin keyboards usually have the letters of the US layout as
+// well, so use those.
 static void ReadLetters()
 {
     const auto own = [](int place) { return SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + place)); };

@@ -37,7 +37,7 @@ struct IconShape
 {
     int number = 0; // unique, from 0
     std::vector<IconLayer> layers;
-    Color first, second; // on dark ground; some icons, such as coins, have colors of their own
+    Color first, second; // on dark backgrounds; white and grey unless the SVG sets others, as for coins
 };
 
 class Glyphs

@@ -603,7 +603,8 @@ bool Interface::IsSecondClick(Vector2 pixel)
     const Click &last = All().last, &before = All().before;
     const Object* const button = ReceiverAbove(ObjectAt(pixel), false);
     const std::size_t meaning = TapMeaningOf(button);
-    // A button that was pressed a moment ago, and only covered since then, isn't new: "Upgrade", "Great", "Upgrade".
+    // A button that was only covered for a moment isn't new. For example, a player taps "Upgrade", closes the window
+    // that opens on top of it with "Great", and taps "Upgrade" again.
     const bool isKnown = before.on == button && before.meaning == meaning && last.when < before.when + 2 * ReactionTime;
     return meaning != 0 && IsJustAfterATap(isKnown ? DoubleClick : ReactionTime) &&
            glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&

@@ -23,7 +23,7 @@ public:
     // Protection from accidental taps: a button that has just appeared under a finger, or has just changed its text,
     // ignores the second click of a double click. Also, after a tap, others in the same frame are ignored (see
     // HasTapped).
-    static constexpr double ReactionTime = 0.8; // seconds in which players may still press what has just disappeared
+    static constexpr double ReactionTime = 0.8; // seconds until players notice that a button has been replaced
     static constexpr double DoubleClick = 0.4;  // seconds; enough for a button that the player has just used
     // Whether a press at this point would be the second click of a double click, on something that wasn't there before.
     static bool IsSecondClick(Vector2 pixel);

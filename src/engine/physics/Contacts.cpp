@@ -115,6 +115,8 @@ float HalfAlong(const btBoxShape& box, const btMatrix3x3& axes, const btVector3&
     return (direction * axes).absolute().dot(box.getHalfExtentsWithMargin());
 }
 
+// Within one step, fast boxes can overlap so deeply that Bullet would push them out of the wrong side. Pushes them out
+// of the side where they met instead.
 void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
     constexpr float deep = 0.1f, slow = 0.5f; // metres; m/s
@@ -125,7 +127,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     const btMatrix3x3 &axesA = a.getWorldTransform().getBasis(), &axesB = b.getWorldTransform().getBasis();
     const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
     const btVector3 approach = SpeedOf(b) - SpeedOf(a);
-    float shortest = Clock::Step * 1.05f, depth = 0; // seconds since they met; one step ago, they didn't touch
+    float shortest = Clock::Step * 1.05f, depth = 0; // seconds since they met, at most one step; metres
     btVector3 best;
     for (int face = 0; face < 6; ++face)
     {

@@ -16,7 +16,8 @@ void SetScale(float scale);
 std::uint64_t Frame(); // number of the current frame
 float StepShare();     // position of this frame between the last two physics steps, 0 to 1; used to interpolate poses
 
-// Milliseconds since 1970 (UTC). Tests and headless runs set it; then it advances with unscaled game time.
+// Milliseconds since 1970 (UTC). After SetCalendar, as in tests and headless runs, the calendar advances with unscaled
+// game time.
 std::int64_t Calendar();
 void SetCalendar(std::int64_t milliseconds);
 void UseSystemCalendar();

@@ -37,7 +37,7 @@ protected:
     virtual void OnFrame() {}
     virtual void OnLateFrame() {}
     virtual void OnDisabled() {}
-    virtual void OnDestroyed() {} // not called without OnCreated, or if the component was destroyed in OnCreated
+    virtual void OnDestroyed() {} // not called if OnCreated never ran or destroyed the component
 
     // OnContactEnded and OnTriggerLeft are not called if one of the two objects is deactivated or destroyed.
     virtual void OnContactBegan(const Contact&) {}
@@ -62,7 +62,7 @@ private:
     const Class* kind = nullptr;
     std::uint32_t age = 0;              // order of creation
     std::uint32_t slots[3] = {0, 0, 0}; // index + 1 in the lists of OnStep, OnFrame and OnLateFrame; 0 if not listed
-    int routines = 0;                   // number of running ones
+    int routines = 0;                   // number of running routines
     bool on = true;
     bool created = false, hasRunOnCreated = false, enabled = false, started = false;
 };

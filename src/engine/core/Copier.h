@@ -21,6 +21,6 @@ private:
     static void ClearTwins(const Object& original);
 };
 
-// Returns the root objects, still inert. Without the file, logs an error and returns nullopt.
+// Returns the root objects, still inert. If the file is missing, logs an error and returns nullopt.
 std::optional<std::vector<Object*>> ReadScene(std::string_view name);
 void ForgetTemplates();

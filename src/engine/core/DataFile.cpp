@@ -109,7 +109,7 @@ std::string Word(Cursor& in, std::string_view stops)
             in.errors.Add(in.line, "missing closing bracket");
             break;
         }
-        if (c == '"') // keeps its quotes: Label:SetText("two words")
+        if (c == '"') // quotes inside a word are kept: Label:SetText("two words")
         {
             word += '"' + in.Quoted() + '"';
             continue;
@@ -260,7 +260,8 @@ Line ParseLine(Cursor& in, std::size_t indent)
     }
 }
 
-// Adds a continuation line. Its first fields go to the last component above, or to the object if it has none yet.
+// Adds a continuation line. Its first fields belong to the last component above, or to the object itself if no
+// component has been written yet.
 void Continue(DataNode& node, DataNode& more)
 {
     auto& last = node.parts.back().fields;

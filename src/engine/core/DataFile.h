@@ -38,7 +38,7 @@ struct DataNode // an object in a scene, template or clip
     {
         std::string component; // "Text", "AI_Race"
         int number = 1;        // 2 for AI_Race.2, the second component of that class
-        bool added = false;    // +Text: added to those of the template
+        bool added = false;    // written as +Text: a new component, in addition to those of the template
         int line = 0;
         std::vector<DataField> fields;
     };

@@ -133,7 +133,7 @@ void Register(Class& made)
     Classes().push_back(&made);
 }
 
-struct Rule // one DESCRIBE_CHECK; its field may be described later
+struct Rule // one DESCRIBE_CHECK; the DESCRIBE line of its class might run later
 {
     std::vector<Field>* const* record;
     Class* const* component;
@@ -198,7 +198,7 @@ std::string Instead(std::string_view word, std::span<const std::string_view> kno
     if (nearest != known.end() && difference(*nearest) <= 1 + int(word.size()) / 4)
         return Join("; write \"", *nearest, "\"");
     const auto isBegun = [&](std::string_view name) { return !word.empty() && name.starts_with(word); };
-    const bool isAnyBegun = std::ranges::any_of(known, isBegun); // "Button" begins ButtonIcon and ButtonLarge
+    const bool isAnyBegun = std::ranges::any_of(known, isBegun); // "Button" is the start of ButtonIcon and ButtonLarge
     std::string all;
     std::size_t count = 0;
     for (const std::string_view name : known)
@@ -272,7 +272,7 @@ void Type::Read(void* field, const DataValue& value, Reader& reader) const
         return;
     case Kind::Whole:
     {
-        if (value.kind == DataValue::Kind::List && this == &Describing::uwhole) // a mask: layers=[cars ground]
+        if (value.kind == DataValue::Kind::List && this == &Describing::uwhole) // a layer mask: layers=[cars ground]
         {
             std::uint32_t layers = 0;
             for (const DataValue& item : value.items)

@@ -26,8 +26,8 @@ struct Field;
 struct Type;
 class Reader;
 
-// File and line that a record was read from. Add a described field of this type to report errors that only show once
-// the whole table is known.
+// File and line that a record was read from. Records with a described field of this type can still report the line of
+// an error after the whole table has been read.
 struct WrittenAt
 {
     std::string_view file;
@@ -82,7 +82,7 @@ struct Type
     void* (*resize)(void* list, std::size_t count) = nullptr;
     std::size_t (*count)(const void* list) = nullptr;
     const void* (*first)(const void* list) = nullptr;
-    std::span<const std::string_view> names = {}; // if Enum, by value
+    std::span<const std::string_view> names = {}; // if Enum: indexed by value
     bool plain = true;                            // can be copied with memcpy
 
     void Read(void* field, const DataValue& value, Reader& reader) const;
@@ -457,8 +457,8 @@ struct DescribedRecord
 #define DESCRIBE_RECORD(Type, ...) template struct DescribedRecord<Type DESCRIBE_MEMBERS(Type, __VA_ARGS__)>
 
 // --- checks of data values
-// A check gets the value, or each element of a list, curve or vector. It returns an empty string, or what is wrong and
-// what to write instead. File, line and field are added to that.
+// A check gets the value, or each element of a list, curve or vector. It returns an empty string if the value is valid,
+// otherwise a message that says what to write instead. File, line and field are added to the message.
 #define DESCRIBE_CHECK(Type, member, ...) template struct DescribedCheck<Type, &Type::member, __VA_ARGS__>
 
 template <auto least, auto most>
@@ -466,8 +466,8 @@ std::string Within(const double& value)
 {
     return value >= least && value <= most ? "" : Join(float(value), " is out of range; write ", least, " to ", most);
 }
-// Returns the end of an error message for an unknown word. It suggests the most similar known word, or else lists the
-// known words, unless there are too many.
+// Returns the end of an error message for an unknown word: the most similar known word, or a list of known words if
+// none is similar. Empty if that list would be too long.
 std::string Instead(std::string_view word, std::span<const std::string_view> known);
 template <class All, class Name>
 std::string Instead(std::string_view word, const All& all, Name name)

@@ -7,8 +7,9 @@
 #include <unistd.h>
 #include <utility>
 
-// Programs can be started without standard streams, for example by a menu or a script. The next files and sockets would
-// then get their numbers and all output for the terminal, which breaks the connection to the display.
+// A program can be started without standard streams, for example by a menu or a script. The first files and sockets
+// that it opens would then get the file descriptors 0 to 2 and receive all output meant for the terminal, which breaks
+// the connection to the display.
 [[maybe_unused]] static const bool hasStreams = []
 {
     int file = STDIN_FILENO;

@@ -22,10 +22,10 @@ public:
     void SetLayerOfTree(int newLayer);
     std::string Path() const; // names from the root down: "Level/Meteor"
 
-    // When OnEnabled or OnDisabled calls SetActive on its own object or a parent, this takes effect after the callbacks
-    // of the whole tree.
     bool IsActive() const { return active; } // switched on, and so are all parents
     bool IsSwitchedOn() const { return switchedOn; }
+    // If OnEnabled or OnDisabled calls this on its own object or a parent, the change takes effect after the callbacks
+    // of the whole tree.
     void SetActive(bool on);
 
     Object* Parent() const { return parent; }
@@ -46,13 +46,13 @@ public:
         return static_cast<T&>(AddComponent(ClassOf<T>()));
     }
     template <class T>
-    T* Get() const; // the first component of that class, a derived one or that interface; null if there is none
+    T* Get() const; // the first component that is a T, or null; T can be an interface
     template <class T>
     std::vector<T*> GetAll() const;
     template <class T>
     T* GetAbove() const; // on this object or the nearest parent that has one
     template <class T>
-    T* GetBelow(bool inactiveToo = false) const; // on this object or the first one below it that has one
+    T* GetBelow(bool inactiveToo = false) const; // on this object or the first object below it that has one
     template <class T>
     std::vector<T*> GetAllBelow(bool inactiveToo = false) const
     {
@@ -93,10 +93,11 @@ public:
     // References become null immediately. The last callbacks run at the end of the frame, then the memory is freed.
     void Destroy();
     void Destroy(Component& component);
-    void MakePersistent(); // keeps it when its scene is unloaded, even if its parent is not kept
+    void MakePersistent(); // keeps the object when its scene is unloaded, even if its parent is destroyed
 
-    // For physics: a list of watched objects that have moved, also with a parent, or changed their layer or parent.
-    void Watch();                                                      // also adds the object immediately
+    // For physics: a list of the watched objects that have moved (by themselves or with a parent) or have changed their
+    // layer or parent.
+    void Watch();                                                      // also adds the object to the list immediately
     static void SwapMoved(std::vector<Ref<Object>>& into);             // hands over the list, which has no duplicates
     void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // without adding anything to the list
 
@@ -129,7 +130,8 @@ private:
     mutable Matrix4 world{1};
     mutable Quaternion worldRotation = NoTurn;
     mutable bool mirrored = false; // this object or a parent has a negative scale
-    // 0: `world` is valid. 1: it is outdated. 2: also, all watched objects of this tree are in the list of moved ones.
+    // 0: `world` is valid. 1: `world` is outdated. 2: it is outdated, and all watched objects of this tree are in the
+    // list of moved objects.
     mutable std::uint8_t stale = 2;
     std::uint8_t layer = 0;
     bool switchedOn = true, active = false;
@@ -142,8 +144,8 @@ private:
 Object& NewObject(std::string_view name, Object* parent = nullptr, bool active = true);
 
 // Copies a template or a live object: all described fields, with references inside the tree pointing into the copy. The
-// copy keeps its local pose unless a world pose is given. If it is active, its OnCreated and OnEnabled have run when
-// this returns.
+// copy keeps its local pose unless a world pose is given. If the copy is active, its OnCreated and OnEnabled have run
+// when Copy returns.
 Object& Copy(const Object& original, Object* parent = nullptr, bool active = true);
 Object& Copy(const Object& original, Vector3 position, const Quaternion& rotation, Object* parent = nullptr,
              bool active = true);

@@ -1,5 +1,6 @@
 #pragma once
-// Reads data values into described fields, and references once all objects exist. For the core's own sources only.
+// Reads data values into described fields. References are resolved later, when all objects exist. For the core's own
+// sources only.
 #include "engine/core/Actions.h"
 #include "engine/core/DataFile.h"
 #include "engine/core/Object.h"

@@ -20,7 +20,7 @@ private:
     friend class Object;
     friend class Copier;
     void Forget();   // makes all references to it null
-    void Remember(); // makes them valid again for its last callbacks
+    void Remember(); // makes the references valid again for the last callbacks
     std::uint32_t slot, generation;
     bool gone = false;
     mutable Referable* twin = nullptr; // its copy, while the tree is being copied
@@ -47,7 +47,7 @@ private:
         std::uint32_t generation;
     };
     static constexpr std::uint32_t SlotCount = 1 << 20;
-    static Slot slots[SlotCount]; // zero-initialised, so it works before and after all static objects
+    static Slot slots[SlotCount]; // zero-initialised: usable before static objects are constructed
     std::uint32_t slot = 0, generation = 0;
 };
 
@@ -94,7 +94,7 @@ public:
     }
     T* operator->() const { return &**this; }
     bool operator==(const Ref& other) const { return RefBase::operator==(other); }
-    bool operator==(const T* other) const // compares identity, even with a destroyed target
+    bool operator==(const T* other) const // also works if the target has been destroyed
     {
         return RefBase::operator==(RefBase(Base(other)));
     }

@@ -21,8 +21,9 @@ struct Entry
 };
 struct State
 {
-    std::vector<Entry> entries{1};          // index 0 means no routine
-    std::vector<std::uint32_t> free, order; // indices of unused entries, and of all others in starting order
+    std::vector<Entry> entries{1}; // index 0 means no routine
+    // Indices into `entries`. `free`: unused entries. `order`: all others, in the order in which they were started.
+    std::vector<std::uint32_t> free, order;
     std::uint64_t frameEnds = 0, steps = 0;
     Component* current = nullptr;
     bool holes = false;
@@ -128,7 +129,7 @@ void RoutineHandle::Stop() const
     if (Entry* entry = Find(*this))
     {
         if (entry->running)
-            entry->stopped = true; // Resume ends it after this part
+            entry->stopped = true; // Resume ends the routine at its next wait
         else
             End(slot);
     }

@@ -19,7 +19,7 @@ struct RoutineHandle // stays safe to use after the routine has ended
     void Stop() const; // a routine that stops itself ends at its next wait
 };
 
-struct Wait // must stay a plain value: g++ 12 destroys others in a co_yield expression twice
+struct Wait // must stay a trivial type: g++ 12 destroys temporaries in a co_yield expression twice
 {
     enum class For : std::uint8_t
     {

@@ -254,7 +254,7 @@ const Object* FindTemplate(std::string_view name)
     const auto found = Entries().find(std::string(name));
     if (found == Entries().end())
         return nullptr;
-    if (!found->second.begun) // also true while it is being built: templates can refer to each other
+    if (!found->second.begun) // already set while a template is being built, because templates can refer to others
         BuildEntry(found->second);
     return found->second.object;
 }

@@ -43,7 +43,7 @@ struct State
     std::vector<Ref<Component>> toStart;
     std::vector<Object*> inCallbacks; // objects whose OnEnabled or OnDisabled is running
     std::vector<Later> waiting;
-    std::vector<Object*> destroyed, freeing; // `freeing` are being freed right now
+    std::vector<Object*> destroyed, freeing; // `freeing`: taken from `destroyed`, and being freed
     std::vector<Component*> destroyedComponents, freeingComponents;
     std::vector<std::unique_ptr<Scene>> scenes;
     Scene* active = nullptr;
@@ -488,7 +488,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
         Empty(Persistent());
         FreeDestroyed(); // so that OnDisabled and OnDestroyed of the old objects run before new ones are created
     }
-    Persistent(); // must be the first in the list
+    Persistent(); // creates the scene of persistent objects, which must be the first in the list
     All().scenes.push_back(std::make_unique<Scene>());
     Scene& scene = *All().scenes.back();
     scene.name = name;

@@ -106,7 +106,7 @@ private:
     static void Sleep(std::size_t from);
     static void SwitchOn(Component& component);
     static void SwitchOff(Component& component);
-    // Queues a SetActive call while OnEnabled or OnDisabled is running on the object or below it.
+    // If OnEnabled or OnDisabled is running on the object or below it, queues the SetActive call and returns true.
     static bool MustWait(Object& object, bool on);
     static void RunWaiting();
     static Component& MakeComponent(const Class& kind, Object& owner);

@@ -76,7 +76,7 @@ Quaternion FromEuler(Vector3 e)
            glm::angleAxis(e.z * ToRadians, Forward);
 }
 
-// The columns of `axes` are the rotated axes. If z points straight up or down, yaw and roll turn about the same one.
+// The columns of `axes` are the rotated axes. If z points straight up or down, yaw and roll turn about the same axis.
 static bool IsVertical(const glm::mat3& axes)
 {
     return std::abs(axes[2].y) > 0.99999f;

@@ -86,7 +86,7 @@ inline Quaternion FromEuler(float pitch, float yaw, float roll)
 Vector3 ToEuler(const Quaternion& q); // each 0 to 360; the inverse of FromEuler
 float ToYaw(const Quaternion& q);     // y of ToEuler, but faster
 Quaternion LookAlong(Vector3 forward, Vector3 up = Up);
-Quaternion Blend(const Quaternion& a, const Quaternion& b, float t); // short way, clamped, normalised
+Quaternion Blend(const Quaternion& a, const Quaternion& b, float t); // takes the shorter way; clamps t
 inline Quaternion Inverse(const Quaternion& q)
 {
     return glm::conjugate(q);

@@ -42,8 +42,9 @@ TimeSpan DateTime::Utc() const
 {
     if (zone != Zone::Unknown)
         return ticks;
-    // Twice, because the first result can be on the other side of a change to or from daylight saving time. If the
-    // change skips midnight, each result is on the other side, and the day begins with the change.
+    // The local offset depends on the UTC time that is being computed. A second lookup corrects the first, which can be
+    // on the wrong side of a change to or from daylight saving time. If the change skips midnight, the results
+    // alternate. The later one is the moment of the change, when the day begins.
     const TimeSpan utc = ticks - Ahead(ticks - Ahead(ticks));
     return std::max(utc, ticks - Ahead(utc));
 }

@@ -22,7 +22,8 @@ struct DateTime
         Utc,
         Local
     };
-    // Since 1 January of year 1. Moments are in UTC, even local ones, so daylight saving time moves no timer.
+    // Since 1 January of year 1. Moments are stored in UTC even if `zone` is Local, so that daylight saving time
+    // doesn't shift timers.
     TimeSpan ticks = 0;
     Zone zone = Zone::Unknown;
 

@@ -2,8 +2,8 @@
 #include <deque>
 #include <utility>
 
-// A small map that keeps the order of insertion. It searches all entries, so use it for a few dozen of them. References
-// to values stay valid when more are added.
+// A small map that keeps the order of insertion. Lookups search all entries, so use it for a few dozen at most.
+// References to values stay valid when more are added.
 template <class Key, class Value>
 class Dictionary
 {

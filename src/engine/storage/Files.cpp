@@ -205,7 +205,8 @@ static bool Replace(const std::string& path, bool isKept = true)
     return rename((path + ".new").c_str(), path.c_str()) == 0;
 }
 
-// Path of a list of new files. Once it exists, they replace the old ones together, if necessary at the next start.
+// Path of a file that lists the new files of one Write call. As soon as this list exists, all of them will replace the
+// old ones, if necessary at the next start.
 static std::string Promise()
 {
     return mine.path / "unfinished.txt";
@@ -286,7 +287,7 @@ bool Files::Load(const std::string& path, const std::function<bool(const std::st
     const std::optional<std::string> bytes = Read(path);
     if (bytes && take(*bytes))
         return true;
-    if (access(path.c_str(), F_OK) == 0) // it can also be a folder
+    if (access(path.c_str(), F_OK) == 0) // `path` can also be a folder
     {
         LogWarning(path, " can't be read; renaming it to ", path, ".broken");
         rename(path.c_str(), (path + ".broken").c_str());

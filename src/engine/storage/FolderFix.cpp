@@ -8,7 +8,7 @@
 
 namespace fs = std::filesystem;
 
-// A missing file is fine: another instance of the game may just have replaced it.
+// A missing file is fine: another instance of the game might just have replaced it.
 static bool IsShut(const fs::path& path, int way)
 {
     return eaccess(path.c_str(), way) != 0 && errno != ENOENT;
@@ -41,5 +41,5 @@ std::string FindFolderFix(const std::string& folder)
     const char* home = std::getenv("HOME");
     const bool isInHome = home && there.native().starts_with(std::string(home) + "/");
     return isInHome ? "sudo chown -R \"$USER\" " + InQuotes(there)
-                    : program_invocation_name + std::string(" --data-dir DIR"); // the folder may belong to others
+                    : program_invocation_name + std::string(" --data-dir DIR"); // might be another user's folder
 }

@@ -9,7 +9,7 @@ bool LockFolder(const std::string& folder)
 {
     if (folder.empty())
         return true;
-    std::error_code ignored; // writing to the folder will report it
+    std::error_code ignored; // reported later, when the game writes to the folder
     std::filesystem::create_directories(folder, ignored);
     // Closed when the program ends.
     const int file = open((folder + "/lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);

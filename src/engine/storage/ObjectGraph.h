@@ -1,6 +1,6 @@
 #pragma once
-// Saves records as binary object graphs in the published MS-NRBF format. Untrusted files are safe to read: this only
-// creates what the type contains, checks names and types, and trusts no length before the bytes for it are there.
+// Saves records as binary object graphs in the published MS-NRBF format. Untrusted files are safe to read: ReadGraph
+// only creates what the type contains, checks names and types, and rejects lengths that exceed the file.
 #include "engine/storage/Record.h"
 
 std::string WriteGraph(const void* root, const StoredType& type);
@@ -20,6 +20,6 @@ std::string ReadGraph(std::string_view bytes, T& root)
 }
 
 // Files have a checksum after the graph, which also detects changed numbers. OpenSeal returns the graph. If the
-// checksum is missing or wrong, it returns the whole file, and ReadGraph rejects damaged ones.
+// checksum is wrong, it returns the whole file, which ReadGraph then rejects. Files without a checksum are accepted.
 std::string SealGraph(std::string graph);
 std::string_view OpenSeal(std::string_view file);

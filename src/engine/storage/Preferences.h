@@ -1,6 +1,6 @@
 #pragma once
-// Small named values that are kept between runs, once they are saved. Reading a value that is missing, or that was set
-// with another type, returns the fallback.
+// Small named values that persist between runs if Save is called. Reading a value that is missing, or that was set with
+// another type, returns the fallback.
 #include "engine/storage/Files.h"
 
 class Preferences
@@ -19,7 +19,7 @@ public:
 
     static void Load(); // from the private folder
 
-    static bool Save(); // if anything has changed
+    static bool Save(); // does nothing if no value has changed
     // Saves the values together with other files that must match them: all or none.
     static bool SaveWith(std::vector<Files::Content> others);
 };

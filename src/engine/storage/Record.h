@@ -1,6 +1,6 @@
 #pragma once
-// Records that can be saved: plain structs with one line at the end of the source file that lists their fields. It can
-// include private fields. Inherited ones must be listed again.
+// Records that can be saved: plain structs with one line at the end of the source file that lists their fields. The
+// line can include private fields. Inherited fields must be listed again.
 //     STORED(CupSave, contractSaves, isCompleted, isOpen);
 // That line also lets tables fill the record. Fields can be flags, whole numbers, floats, strings, dates, enums,
 // records, an optional or a pointer with a record, and lists and dictionaries of all these.

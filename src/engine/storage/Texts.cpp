@@ -35,7 +35,8 @@ const Book& All()
     return *book;
 }
 
-// Replaces missing texts with the English ones. `missing` counts those of languages that aren't finished.
+// Replaces missing texts with the English ones. `missing` counts them per language, but only for unfinished languages.
+// In finished ones, they are errors.
 Entry ReadEntry(const std::string& key, const DataValue& row, const Book& into, DataErrors& errors,
                 std::vector<int>& missing)
 {

@@ -44,7 +44,7 @@ public:
 
     bool IsKinematic() const { return kinematic; }
     void SetKinematic(bool on); // moved only by its object and MoveTo: pushes other bodies, but is never pushed
-    // Kinematic bodies only: arrives in the next step, with the velocity that this takes.
+    // Kinematic bodies only: moves there in the next step, with the velocity needed to arrive.
     void MoveTo(Vector3 position, const Quaternion& rotation);
 
     bool HasGravity() const { return gravity; }
@@ -70,7 +70,7 @@ private:
     void Reconfigure();
     float mass = 1;                        // kg
     Vector3 massCenter{NAN}, inertia{NAN}; // NAN until they are set or computed from the first colliders
-    bool kinematic = false, gravity = true, sleeps = true; // cars never sleep: they are simulated even at rest
+    bool kinematic = false, gravity = true, sleeps = true; // `sleeps`: false for cars, which are simulated even at rest
     int frozen = 0;
     Solid* solid = nullptr; // null while the body is switched off, and until Sync adds it
 };

@@ -84,5 +84,5 @@ public:
 private:
     SolidShape* MakeShape(Vector3 scale) const override;
     std::vector<Vector3> points;
-    std::vector<std::uint32_t> corners; // three per triangle
+    std::vector<std::uint32_t> corners; // indices into `points`, three per triangle
 };

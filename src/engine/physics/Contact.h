@@ -2,7 +2,7 @@
 // Arguments of the contact and trigger callbacks. The components of both sides are called, each from its own point of
 // view. Contacts are reported to the object of the body, or of the collider if it is static. Trigger events are
 // reported to the object of the collider and to that of its body. The arguments are valid during the callback, even if
-// that destroys objects.
+// the callback destroys objects.
 #include "engine/maths/Maths.h"
 #include <span>
 

@@ -10,7 +10,7 @@
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
 // Three corrections of the contact normals. They affect how driving feels more than anything else here:
-// - Ground triangles push along their own normal, so hulls don't catch on the seam between two of them.
+// - Ground triangles push along their own normal, so hulls don't catch on the seam between two triangles.
 // - Boxes that overlap deeply push along the axis on which they met, or fast cars would climb over each other.
 // - Boxes that slide along a row of walls aren't stopped where two walls join.
 
@@ -65,8 +65,8 @@ void Turn(btManifoldPoint& point, const btCollisionObject& a, const btCollisionO
     point.m_localPointB = b.getWorldTransform().invXform(point.m_positionWorldOnB);
 }
 
-// Whether the centre of the part is straight behind this triangle. An object that hangs over the edge of the ground has
-// its centre beyond all triangles, and may fall.
+// Returns whether the centre of the part is directly behind this triangle, so the part has sunk into the ground. An
+// object that hangs over the edge of the ground isn't behind any triangle, and is allowed to fall.
 bool IsSunk(const btCollisionObjectWrapper& part, const btCollisionObjectWrapper& ground)
 {
     const auto& triangle = *static_cast<const btTriangleShape*>(ground.getCollisionShape());
@@ -91,7 +91,7 @@ void PushAlongFace(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     const btVector3 corner = ground.getWorldTransform() * triangle.m_vertices1[0];
     btVector3 other = faceOfA ? point.m_positionWorldOnB : point.m_positionWorldOnA;
     const btCollisionObjectWrapper& part = faceOfA ? b : a;
-    if (IsSunk(part, ground)) // Bullet has found its upper side and would push it out downwards
+    if (IsSunk(part, ground)) // Bullet has found the part's upper side and would push the part down
     {
         const btTransform& where = part.getWorldTransform();
         const auto& hull = *static_cast<const btConvexShape*>(part.getCollisionShape());
@@ -127,7 +127,8 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     const btMatrix3x3 &axesA = a.getWorldTransform().getBasis(), &axesB = b.getWorldTransform().getBasis();
     const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
     const btVector3 approach = SpeedOf(b) - SpeedOf(a);
-    float shortest = Clock::Step * 1.05f, depth = 0; // seconds since they met, at most one step; metres
+    // `shortest`: seconds since the boxes met, at most one step. `depth`: their overlap in metres.
+    float shortest = Clock::Step * 1.05f, depth = 0;
     btVector3 best;
     for (int face = 0; face < 6; ++face)
     {
@@ -151,7 +152,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
 // Whether another box of the same row contains `place`.
 bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3& place)
 {
-    constexpr float skin = 0.05f; // `place` may be on the face that both share
+    constexpr float skin = 0.05f; // `place` can be exactly on the face that the two boxes share
     const btVector3 within = row.object->getWorldTransform().invXform(place);
     for (int i = 0; i < row.compound->getNumChildShapes(); ++i)
     {
@@ -170,7 +171,8 @@ bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3
 // wall. There, push it sideways like the rest of the row does.
 void PushOutOfRow(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
-    constexpr float facing = 0.2f, deepest = 1; // minimum share of the normal that points at the next wall; metres
+    // `facing`: minimum component of the normal along the row. `deepest`: overlap in metres.
+    constexpr float facing = 0.2f, deepest = 1;
     const bool isWallA = a.getCollisionObject()->isStaticOrKinematicObject();
     const btCollisionObjectWrapper &wall = isWallA ? a : b, &other = isWallA ? b : a;
     const Solid& row = SolidOf(wall.getCollisionObject());
@@ -230,9 +232,9 @@ bool ChildrenMeet(const btCollisionShape* a, const btCollisionShape* b)
     return !first || !second || Simulation::CanMeet(*first, *second);
 }
 
-// Whether `other` is clear of each wall, although it overlaps the bounding box of the row. This is usual for cars,
-// since that box contains the whole level. One lookup in the walls' tree is faster than Bullet's comparison with the
-// tree of the car's parts.
+// Returns whether `other` is clear of every wall, although it overlaps the bounding box of the row. This is the usual
+// case for cars, because that box contains the whole level. One lookup in the walls' tree is faster than Bullet's
+// comparison with the tree of the car's parts.
 bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, const btBroadphaseProxy& other)
 {
     const auto& object = *static_cast<const btCollisionObject*>(row.m_clientObject);
@@ -240,7 +242,7 @@ bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, co
     const btTransform& where = object.getWorldTransform();
     if (!walls || !object.isStaticOrKinematicObject() || !(where.getBasis() == btMatrix3x3::getIdentity()))
         return false;
-    static btManifoldArray touches; // those of the last step still have to end
+    static btManifoldArray touches; // if there are contacts from the last step, Bullet must still end them
     touches.resizeNoInitialize(0);
     if (pair.m_algorithm)
         pair.m_algorithm->getAllContactManifolds(touches);
@@ -257,8 +259,8 @@ bool IsFarFromRow(const btBroadphasePair& pair, const btBroadphaseProxy& row, co
     return !any.found;
 }
 
-// Whether `other` is inside the bounding box of the ground, but no part of its hull is near a triangle. This is usual
-// for driving cars, whose wheels are rays.
+// Returns whether `other` is inside the bounding box of the ground, but no part of its hull is near a triangle. This is
+// the usual case for driving cars, whose wheels are rays and not part of the hull.
 bool IsAboveGround(const btBroadphasePair& pair, const btBroadphaseProxy& ground, const btBroadphaseProxy& other)
 {
     const auto &object = *static_cast<const btCollisionObject*>(ground.m_clientObject),
@@ -268,7 +270,7 @@ bool IsAboveGround(const btBroadphasePair& pair, const btBroadphaseProxy& ground
         !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMin) ||
         !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMax))
         return false;
-    static btManifoldArray touches; // one per part of the hull, once Bullet has tested it
+    static btManifoldArray touches; // one per part of the hull after Bullet has tested it
     touches.resizeNoInitialize(0);
     pair.m_algorithm->getAllContactManifolds(touches);
     if (touches.size() != SolidOf(&hull).compound->getNumChildShapes())
@@ -307,7 +309,7 @@ void Sort(Place first, Place last, Less less)
 }
 
 // Adds the contact points from the first solid's point of view, strongest impulse first: where two walls join, the
-// first one that Bullet finds can have a skewed normal.
+// first point that Bullet finds can have a skewed normal.
 void CollectPoints(std::span<const Touch> touches)
 {
     const std::size_t from = points.size();

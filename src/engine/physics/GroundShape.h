@@ -35,7 +35,7 @@ private:
     };
     Box BoxAround(const btVector3& low, const btVector3& high) const;
     const std::vector<int>& Near(Box asked) const;
-    void ForEachTriangle(btTriangleCallback& callback, const Box& asked) const; // those whose box touches `asked`
+    void ForEachTriangle(btTriangleCallback& callback, const Box& asked) const; // triangles whose box touches `asked`
 
     std::vector<Face> faces;   // in the order of Bullet's tree
     std::vector<Listed> lists; // triangles of all squares, square by square

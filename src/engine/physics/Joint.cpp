@@ -16,7 +16,7 @@ struct JointLink
     }
     void Listen()
     {
-        // Bullet doesn't set it for sleeping bodies, and uninitialised memory would break their joints.
+        // Bullet doesn't set the force for sleeping bodies, and uninitialised memory would break their joints.
         feedback.m_appliedForceBodyA.setZero();
         held.setJointFeedback(&feedback);
         held.enableFeedback(true);
@@ -75,8 +75,8 @@ void Simulation::ReleaseJoints(const Solid& solid)
             joint->Release();
 }
 
-// Replaces Bullet's own limit, which tests each axis alone and doesn't report broken joints. Set to 100 N, it would
-// hold 158 N along a diagonal.
+// Replaces Bullet's own limit, which doesn't report broken joints. It also tests each axis separately, so a joint would
+// hold more along a diagonal.
 void Simulation::NotifyBrokenJoints()
 {
     static std::vector<Ref<Joint>> broken;

@@ -30,8 +30,8 @@ struct FaceHit : btTriangleRaycastCallback
     }
 };
 
-// The Meet functions work in the shape's local space. They return how far along the way from `from` to `to` the shape
-// is hit, as a share from 0 to 1, or 1 if it is missed.
+// The Meet functions work in the shape's local space. They return where the line from `from` to `to` hits the shape, as
+// a fraction of its length, or 1 if it misses.
 float MeetBox(const btBoxShape& box, const btVector3& from, const btVector3& way, btVector3& normal)
 {
     const btVector3 half = box.getHalfExtentsWithMargin();
@@ -54,7 +54,7 @@ float MeetBox(const btBoxShape& box, const btVector3& from, const btVector3& way
         }
         leave = std::min(leave, far);
     }
-    return enter < 0 || enter > leave ? 1 : enter; // below 0, it starts inside or leads away
+    return enter < 0 || enter > leave ? 1 : enter; // below 0, the ray starts inside or leads away
 }
 
 float MeetRound(const btConvexShape& shape, const btVector3& from, const btVector3& to, btVector3& normal)

@@ -123,8 +123,8 @@ void Wake(Solid& solid)
     solid.object->activate();
 }
 
-// The game may have set the position, the rotation, or both. What it hasn't set is only an interpolated value, so the
-// simulated one stays.
+// The game might have set only the position or only the rotation. The scene's other value is then just interpolated for
+// drawing, so the simulated value is kept.
 void TakeWrittenPose(Solid& solid)
 {
     const Pose scene = ScenePose(solid);
@@ -262,7 +262,8 @@ void Simulation::Leave(Collider& collider)
     if (collider.changed)
         Drop(changedColliders, &collider);
     collider.changed = false;
-    // Stamps are never reused, and this list is searched for every pair that could collide.
+    // These pairs will never match again, because stamps aren't reused, and the list is searched for every pair that
+    // could collide.
     std::erase_if(ignored,
                   [stamp = collider.stamp](StampPair pair) { return pair.first == stamp || pair.second == stamp; });
     Drop(triggers, &collider);

@@ -107,7 +107,7 @@ public:
     static const std::vector<Solid*>& Bodies();      // by age
     static const std::vector<Collider*>& Triggers(); // by age
     static const std::vector<Solid*>& Grounds();     // mesh colliders
-    static LayerMask NonGroundLayers(); // layers that anything except ground has been on since the last NewWorld
+    static LayerMask NonGroundLayers();              // all layers of solids other than ground since the last NewWorld
     static SolidShape* ShapeOf(const Collider& collider) { return collider.shape; }
     static Solid* SolidOf(const Collider& collider) { return collider.solid; }
     static std::uint32_t StampOf(const Collider& collider) { return collider.stamp; }

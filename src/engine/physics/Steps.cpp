@@ -65,11 +65,11 @@ void Simulation::BeforeStep(Solid& solid)
         return;
     if (solid.body->kinematic)
     {
-        // Only the pose: Bullet computes the velocity from the distance to the last one.
+        // Only set the pose: Bullet computes the velocity from the distance to the previous one.
         const Pose pose = solid.hasTarget ? solid.target : ScenePose(solid);
         const btTransform next = ToLibrary(pose * Pose{solid.massCenter});
-        // A body at rest must sleep. Otherwise it keeps everything in its bounding box awake, and that of a level's
-        // walls contains the whole level.
+        // A body at rest must sleep. Otherwise it keeps everything in its bounding box awake, and the bounding box of a
+        // level's walls contains the whole level.
         const bool rests = next == rigid.getWorldTransform() && rigid.getLinearVelocity().isZero() &&
                            rigid.getAngularVelocity().isZero();
         rigid.forceActivationState(rests ? ISLAND_SLEEPING : DISABLE_DEACTIVATION);

@@ -3,11 +3,13 @@
 #include <btBulletDynamicsCommon.h>
 
 // Triggers are not in Bullet's world. After each step, each one looks for colliders that it overlaps, and the pairs are
-// compared with the last ones. Stamps make a collider that was switched off and on count as a new one.
+// compared with those of the previous step. Stamps make a collider that was switched off and on count as a new one.
 
 namespace
 {
-constexpr float LeavesAt = 0.02f; // metres outside; otherwise colliders right at the edge would keep entering
+// Metres that a collider must be outside to count as having left. Otherwise it would keep entering while it is right at
+// the edge.
+constexpr float LeavesAt = 0.02f;
 const btVector3 Skin(LeavesAt, LeavesAt, LeavesAt);
 
 struct Overlap
@@ -152,7 +154,7 @@ void FindPresent()
     }
 }
 
-// Whether neither collider was switched off since the overlap was found.
+// Returns whether both colliders have stayed switched on since the overlap was found.
 bool IsUnchanged(const Overlap& pair)
 {
     return pair.trigger && pair.other &&

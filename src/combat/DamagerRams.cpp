@@ -4,7 +4,6 @@
 #include "combat/BuffPowerUps.h"
 #include "combat/DamagerRootEnviromentObject.h"
 #include "combat/DamagerRootNode.h"
-#include "engine/core/Clock.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Contact.h"
@@ -50,15 +49,6 @@ bool DamagerRootNode::CheckCollisionAvaible(const Contact& hit)
     return !rammer || !rammer->IsDead();
 }
 
-bool DamagerRootNode::CheckCarCollisionSpam(CarScript& other)
-{
-    if (Clock::Now() <= lastTimeCheck)
-        return std::ranges::find(otherCars, Ref(other)) == otherCars.end();
-    lastTimeCheck = Clock::Now();
-    otherCars.assign(1, other);
-    return true;
-}
-
 void DamagerRootNode::OnContactBegan(const Contact& hit)
 {
     if (!CheckCollisionAvaible(hit))
@@ -68,7 +58,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     RoundView& round = RoundView::Now();
     Driver *const mine = MyDriver(), *const attacker = round.CountsHits() && other ? other->GetDriver() : nullptr;
     const bool isOwnTeam = mine && attacker && mine->teamIndex != 0 && mine->teamIndex == attacker->teamIndex;
-    if (_car && other && (isOwnTeam || !CheckCarCollisionSpam(*other)))
+    if (isOwnTeam)
         return;
     if (attacker)
         MeetRammer(*other, *attacker);
@@ -77,15 +67,12 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     if (mine && attacker && lastTouchCar() >= 0)
         round.TryToChange(*mine, *attacker);
 
-    const float speed = Length(hit.velocity);
-    if (useMinimalSpeed && speed < Constants::instance().Collision_minimalSpeed)
-        return;
     const Vector3 taken = CalculateDamage(hit.velocity, rammer);
     if (taken == Vector3(0))
         return;
     if (_car) // counts the collisions of all cars, not only the player's
     {
-        StatSystem::AddValue(speed, StatisticKeys::CollisionSpeed);
+        StatSystem::AddValue(Length(hit.velocity), StatisticKeys::CollisionSpeed);
         StatSystem::AddValue(1, StatisticKeys::CollisionCount);
     }
     if (!attacker && !mine)

@@ -62,7 +62,6 @@ protected:
     float _hp = 0;
 
 private:
-    bool CheckCarCollisionSpam(CarScript& other); // false if it has already rammed this car in the current physics step
     void MeetRammer(CarScript& other, const Driver& attacker);
     float BumperFactor(const DamagerRootNode& other) const;
     float CalculateDefenceDmagaeWitchStatuses() const;
@@ -85,8 +84,6 @@ private:
     std::vector<Ref<DamagerJointNode>> decors, deadDecors; // decorations on the car, and those that fell off
     // Each decoration takes two hits: the first loosens it, the second knocks it off.
     int decorDamageCount = 0, decorDamageCountRecived = 0;
-    std::vector<Ref<CarScript>> otherCars;   // the car that rammed this one in the current physics step
-    double lastTimeCheck = -1;               // Clock::Now of that step
     static constexpr float fireLowHP = 0.1f; // share of maximum health; below it the car smokes and has no decorations
     Ref<CarSoundsManager> soundMagarer;
 };

@@ -180,5 +180,5 @@ void DamagerRootNodeBase::DeatchCost()
     RoundView::Now().AddScoreOther(lastDamageMaker(), myDestroyCost);
 }
 
-DESCRIBE(DamagerRootNodeBase, Component, undestracted, damage, bamperAngle, magicValue, useMinimalSpeed,
-         afterDeathObject, deathEffectType, triggerAnimation, myDestroyCost, DeatchCost);
+DESCRIBE(DamagerRootNodeBase, Component, undestracted, damage, bamperAngle, magicValue, afterDeathObject,
+         deathEffectType, triggerAnimation, myDestroyCost, DeatchCost);

@@ -29,12 +29,11 @@ class DamagerRootNodeBase : public Component
 public:
     using DamageType = ::DamageType;
 
-    bool undestracted = false;   // takes no damage; a car still dies if it falls off the level or into water
-    float damage = 0;            // scales the collision damage that it does to others
-    float bamperAngle = 0;       // degrees to each side of the front in which a collision counts as one with the bumper
-    float magicValue = 0.05f;    // scales the collision damage that it takes
-    bool useMinimalSpeed = true; // ignores slow collisions
-    Ref<Wrek> afterDeathObject;  // wreck, optional
+    bool undestracted = false;  // takes no damage; a car still dies if it falls off the level or into water
+    float damage = 0;           // scales the collision damage that it does to others
+    float bamperAngle = 0;      // degrees to each side of the front in which a collision counts as one with the bumper
+    float magicValue = 0.05f;   // scales the collision damage that it takes
+    Ref<Wrek> afterDeathObject; // wreck, optional
     OnDestroyEffectType deathEffectType = OnDestroyEffectType::none;
     Ref<AnimationPlayer> triggerAnimation; // played on death, optional
     float myDestroyCost = 0;               // score for destroying it

@@ -55,10 +55,9 @@ void MassiveExplosion::CreateCrator(Object* crater, Vector3 below)
 void MassiveExplosion::OnTriggerEntered(const Trigger& entry)
 {
     Body* const body = entry.body;
-    if (!(myCollider == entry.own) || !body || std::ranges::find(whiteSet, Ref(body)) != whiteSet.end())
+    if (!body || std::ranges::find(whiteSet, Ref(body)) != whiteSet.end())
         return;
     whiteSet.emplace_back(body);
-    myCollider->Ignore(*entry.other);
     const CarScript* const car = body->Owner().Get<CarScript>();
     if (body->IsKinematic() || (car && car->invul && car->invul->isOnInvul))
         return;

@@ -20,7 +20,7 @@ void PowerUpsManager::PowerUp::InitWithData(const ShopPowerUp& item, int level)
     index = item.index;
     icon = item.shopIcon();
     const PowerUpProfile profile = item.ProfileAtLevel(level);
-    count = float(profile.count), maxCount = profile.count;
+    count = maxCount = profile.count;
     cooldown = profile.cooldown;
 }
 
@@ -60,12 +60,12 @@ void PowerUpsManager::PowerUp::DropReload()
 {
     delay = cooldown - boosterBonus * cooldown;
     if (button)
-        button->SetCount(int(count));
+        button->SetCount(count);
 }
 
 void PowerUpsManager::PowerUp::Reload()
 {
-    count = std::min(count + 1, float(maxCount));
+    count = std::min(count + 1, maxCount);
     ReloadEffect();
 }
 
@@ -73,7 +73,7 @@ void PowerUpsManager::PowerUp::ReloadEffect()
 {
     if (!button)
         return;
-    button->SetCount(int(count));
+    button->SetCount(count);
     button->Click();
 }
 
@@ -181,7 +181,7 @@ void PowerUpsManager::ReloadAbilityToMax(int slot)
 bool PowerUpsManager::IsCanReload(int slot) const
 {
     const PowerUp& powerUp = *powerups.at(std::size_t(slot));
-    return Truncate(powerUp.count) < powerUp.maxCount;
+    return powerUp.count < powerUp.maxCount;
 }
 
 bool PowerUpsManager::IsCanUseAbility(int slot) const

@@ -259,7 +259,7 @@ TEST_F(Football, BallIsCaughtStolenKickedAndDropped)
     {
         GiveBall(0);
         Run(0.05f);
-        const float charges = match->players[0]->powerups->powerups[std::size_t(slot)]->count;
+        const int charges = match->players[0]->powerups->powerups[std::size_t(slot)]->count;
         match->CarActivateAnility(slot, 0);
         EXPECT_FALSE(ball->owner);
         const float speed = ball->localRigidbody().Velocity().x;

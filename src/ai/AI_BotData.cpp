@@ -121,6 +121,8 @@ const BotBalance& BotBalance::instance()
     return BotTable::instance().BotBalance;
 }
 
+DESCRIBE_RECORD(AI_BotData, botName, generatedPower, weaponSkill, dropSkill, supportSkill, LVLweaponSkill, LVLdropSkill,
+                LVLsupportSkill);
 DESCRIBE_RECORD(LineUpRow, botFavoriteSpeedMin, perStartPlace, records);
 DESCRIBE_CHECK(LineUpRow, records, BotProblem);
 DESCRIBE_RECORD(BotBalance::PowerSpike, race, dropPower);

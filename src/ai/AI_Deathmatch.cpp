@@ -228,13 +228,10 @@ void AI_Deathmatch::LookAround()
 
 bool AI_Deathmatch::WalkAway()
 {
-    if (walkTime < 0)
-        return walkMode = false;
-    if (!std::exchange(walkMode, true))
-        myPos = -1;
-    walkTime -= Clock::FrameTime();
-    if (myPos < 0)
-        PlanAnywhere();
+    if (std::exchange(hasSetOff, true))
+        return false;
+    myPos = -1;
+    PlanAnywhere();
     if (myPos >= 0)
         RunByWay();
     return true;
@@ -317,6 +314,4 @@ void AI_Deathmatch::UpdateEnemysRaring()
         oponents.front().agrr = fresh;
 }
 
-DESCRIBE_RECORD(AI_BotData, botName, generatedPower, weaponSkill, dropSkill, supportSkill, LVLweaponSkill, LVLdropSkill,
-                LVLsupportSkill);
 DESCRIBE(AI_Deathmatch, Component, data, botFavoriteSpeedMin, timeAbilitysUse, abilitysRandom);

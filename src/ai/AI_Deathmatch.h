@@ -94,11 +94,10 @@ protected:
     Ref<Graph> graph;
     Ref<GameMissionController> missionController;
     Ref<CarScript> wasCar;
-    std::vector<int> way; // indices of way points
-    int curpos = 0;       // index into way: the next point
-    int myPos = -1;       // last way point passed, or the closest; -1 until PosOnGraph finds it
-    float dumping = 0;    // seconds until the next CheckSituation
-    float walkTime = 0;
+    std::vector<int> way;               // indices of way points
+    int curpos = 0;                     // index into way: the next point
+    int myPos = -1;                     // last way point passed, or the closest; -1 until PosOnGraph finds it
+    float dumping = 0;                  // seconds until the next CheckSituation
     bool _OnNitro = false;              // doesn't brake while true
     static constexpr float maxDump = 1; // seconds between two calls of CheckSituation, plus a random 0 to 1
 
@@ -125,7 +124,7 @@ private:
     Routine Death(Ref<CarScript> mine);
 
     bool isPlanning = false;
-    bool walkMode = false;
+    bool hasSetOff = false; // WalkAway was called
     float abilityDumpTime = 0;
     float checkProblemsTime = 0.5f;                        // seconds until the next WalkProblemsTest
     Vector3 wasPoint{0};                                   // target at the last check

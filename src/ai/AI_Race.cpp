@@ -33,7 +33,7 @@ void AI_Race::Drive(bool withStart)
     const float time = Clock::FrameTime() * Clock::Scale();
     dumping -= time;
     onStartDumpTime -= time;
-    onStartDump = withStart && onStartDumpTime > 0 ? Dice::Float() * 4 : 0;
+    isStarting = withStart && onStartDumpTime > 0;
     if (Stuck() || WalkAway())
         return;
     WalkProblemsTest();
@@ -53,7 +53,7 @@ void AI_Race::CheckSituation()
 float AI_Race::ChooseSpeed()
 {
     constexpr float near = 50; // metres
-    if (onStartDump > 0)
+    if (isStarting)
         return std::max(0.5f, botFavoriteSpeedMin - 0.08f * float(botPlayerIndex->index));
 
     const GameMissionController* round = missionController.Get();
@@ -86,12 +86,12 @@ Vector3 AI_Race::Passing(const WayPoint& point) const
     const Vector3 middle = AI_Deathmatch::Passing(point);
     const auto* race = dynamic_cast<const RaceMissionController*>(missionController.Get());
     const Driver* const player = race ? race->Me() : nullptr;
-    if (!player || !botPlayerIndex || botPlayerIndex == player || onStartDump > 0)
+    if (!player || !botPlayerIndex || botPlayerIndex == player || isStarting)
         return middle;
-    const CarScript *const mine = botPlayerIndex->currentCar.Get(), *const his = player->currentCar.Get();
-    if (!mine || !his)
+    const CarScript *const mine = botPlayerIndex->currentCar.Get(), *const playersCar = player->currentCar.Get();
+    if (!mine || !playersCar)
         return middle;
-    const float gap = Distance(mine->Owner().Position(), his->Owner().Position());
+    const float gap = Distance(mine->Owner().Position(), playersCar->Owner().Position());
     const Vector3 inside = graph->Inside(point.myIndex) * BotTable::instance().raceLineOfGap.At(gap);
     return race->GetDriverPos(*botPlayerIndex) > race->GetDriverPos(*player) ? middle + inside : middle - inside;
 }

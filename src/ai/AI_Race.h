@@ -26,6 +26,6 @@ private:
     float ChooseSpeed();
 
     float personalSpeedChange = 1;
-    float onStartDump = 0;       // above 0 during the start
+    bool isStarting = false;     // during onStartDumpTime
     int isTimeToChangeSpeed = 0; // calls of CheckSituation until it chooses another speed
 };

@@ -165,7 +165,6 @@ bool AI_TreasureHunter::Stuck()
     const Vector3 place = car()->Owner().Position();
     if (Distance(place, std::exchange(lastPos, place)) < least)
     {
-        angelCheck = false;
         isStuck = true;
         lastCheckTime = backRideTime;
     }

@@ -119,13 +119,12 @@ std::vector<int> Graph::FindWay(int a, int b)
         return {};
 
     waysToCheck.clear();
-    findedMinWay = Infinity;
+    float findedMinWay = Infinity; // best distance to the target so far
     for (const Ref<WayPoint>& ref : points)
         if (WayPoint* point = ref.Get())
         {
             point->wayIndex = Unreached;
             point->distance = Infinity;
-            point->isChecked = false;
         }
     start->distance = 0;
     start->wayIndex = 0;
@@ -153,7 +152,6 @@ std::vector<int> Graph::FindWay(int a, int b)
             else if (distance < findedMinWay)
                 waysToCheck.push_back(way.bIndex);
         }
-        point.isChecked = true;
     }
 
     const int length = target->wayIndex;

@@ -29,7 +29,6 @@ public:
     // Data of the last path search.
     int wayIndex = -1; // number of ways from the start
     float distance = std::numeric_limits<float>::infinity();
-    bool isChecked = false;
     int fromBestWay = -1;
 };
 
@@ -66,8 +65,7 @@ public:
     void ReloadPoints(); // from the child objects
 
 private:
-    float findedMinWay = std::numeric_limits<float>::infinity(); // best distance to the target so far
-    std::vector<int> waysToCheck;                                // a member to avoid allocations in each search
+    std::vector<int> waysToCheck;        // a member to avoid allocations in each search
     mutable std::vector<Vector3> inside; // results of Inside, rebuilt when the number of points changes
 };
 

@@ -89,7 +89,6 @@ void PowerUpsManager::Shield::Action(CarScript& car, const std::vector<std::stri
     shield->lifeTime = life;
     if (DamagerRootNode* health = car.GetRootNode())
     {
-        health->DisableArmorBonus(); // ends an older shield
         health->armorBonusTime = true;
         health->shieldEffect = shield;
     }

@@ -269,7 +269,7 @@ Routine TrashClear::Melt()
 {
     if (Body* body = Owner().Get<Body>())
         body->SetKinematic(true); // otherwise the ground would stop the part
-    for (meltTime = meltTimeDef; meltTime > 0; meltTime -= Clock::FrameTime() * Clock::Scale())
+    for (float left = meltTimeDef; left > 0; left -= Clock::FrameTime() * Clock::Scale())
     {
         Object& sinking = UpdateChild();
         sinking.SetPosition(sinking.Position() - Up * Clock::FrameTime());

@@ -95,7 +95,7 @@ private:
     Object& UpdateChild(); // the object that sinks
 
     float lifeTimeDefault = 5; // seconds until the first removal; later ones use Constants::trashClearLifeTime
-    float meltTimeDef = 0.5f, meltTime = 0; // seconds of sinking: total, remaining
+    static constexpr float meltTimeDef = 0.5f; // seconds of sinking
     Ref<DamagerAddNode> myNode;
     bool isCar = false, isRemoveRigidbody = false, isRemoveCollider = false;
     bool isDes = false;

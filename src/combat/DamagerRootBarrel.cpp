@@ -47,10 +47,10 @@ void DamagerRootBarrel::FlyAside(const CarScript& rammer)
     Body* const body = Owner().Get<Body>();
     if (!body)
         return;
-    for (Collider* mine : Owner().GetAllBelow<Collider>())
-        for (Collider* his : rammer.Owner().GetAllBelow<Collider>())
-            mine->Ignore(*his);
     const Object& car = rammer.Owner();
+    for (Collider* own : Owner().GetAllBelow<Collider>())
+        for (Collider* other : car.GetAllBelow<Collider>())
+            own->Ignore(*other);
     const float side = car.ToLocal(Owner().Position()).x < 0 ? -aside : aside;
     body->SetVelocity(rammer.cachedRigidBody()->Velocity() * kept + car.Right() * side + Up * up);
 }
@@ -94,7 +94,7 @@ void DamagerRootBarrel::BoomAction()
         StatSystem::AddValue(1, StatisticKeys::BrokenBarrels);
 }
 
-Routine DamagerRootBarrel::RebornBarrel()
+void DamagerRootBarrel::RebornBarrel()
 {
     DamagerRootNode::Reborn();
     fire->SetActive(false);
@@ -106,7 +106,6 @@ Routine DamagerRootBarrel::RebornBarrel()
         body->SetVelocity(Vector3(0));
         body->SetAngularVelocity(Vector3(0));
     }
-    co_return;
 }
 
 void SpawnBarrel::OnStarted()

@@ -14,7 +14,7 @@ public:
     void SetOwner(int owner); // participant who gets the credit for the explosion
     void DestroyThisObject(bool isExplosive) override;
     void StartFireFromNetwork(float timeShift, int newOwner); // timeShift: minus the seconds since the ignition
-    Routine RebornBarrel();
+    void RebornBarrel();
 
 private:
     void OnStarted() override;

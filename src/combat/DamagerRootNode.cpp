@@ -105,7 +105,7 @@ void DamagerRootNode::Heal(float amount)
         decors.push_back(part);
     }
     ShowSmoke();
-    needToUpdateMass = needToUpdateMass || _car;
+    needToUpdateMass = true;
 }
 
 // --- hits
@@ -118,8 +118,7 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
     if (_hp <= 0 || (peer && peer->knockOuts.IsUsedUp(now))) // rate limit: a remote client could report endless hits
         return;
     hit.ApplyMultipler(CalculateDefenceDmagaeWitchStatuses());
-    if (hit.damage() > 0)
-        hit.ApplyMultipler(DefenceMultiupler(hit.damageType()));
+    hit.ApplyMultipler(DefenceMultiupler(hit.damageType()));
     float left = _hp - hit.damage();
     if (left < 0.1f)
         left = 0;

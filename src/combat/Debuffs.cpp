@@ -10,10 +10,12 @@ void TimedDebuff::OnStarted()
 {
     CarScript* const victim = Owner().Get<CarScript>();
     for (const Component* other : Owner().Components())
+    {
         if (other == this)
             break;
-        else if (&other->Kind() == &Kind() && !other->IsGone())
+        if (&other->Kind() == &Kind() && !other->IsGone())
             return Owner().Destroy(*this);
+    }
     if (!victim || victim->isDestroyed)
         return Owner().Destroy(*this);
     car = victim;

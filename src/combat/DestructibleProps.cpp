@@ -15,15 +15,8 @@ void DamagerRootPumpkin::OnStarted()
 
 void DamagerRootPumpkin::DestroyThisObject(bool)
 {
-    if (!isWasDestr)
-        StartRoutine(PumpkinCrash());
-}
-
-Routine DamagerRootPumpkin::PumpkinCrash()
-{
     if (shadowObject)
         shadowObject->SetActive(false);
-    isWasDestr = true;
     explos->SetActive(true);
     explos->SetRotation(NoTurn);
     if (Particles* own = Owner().Get<Particles>())
@@ -32,7 +25,6 @@ Routine DamagerRootPumpkin::PumpkinCrash()
         body->SetFrozen(Body::All);
     if (!nodes.empty() && nodes[0])
         nodes[0]->Owner().SetActive(false);
-    co_return;
 }
 
 void DynamicFenceEvents::OnStarted()

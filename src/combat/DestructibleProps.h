@@ -24,8 +24,6 @@ public:
 
 private:
     void OnStarted() override;
-    Routine PumpkinCrash();
-    bool isWasDestr = false;
 };
 
 // Fence held by the joints of this object. It falls when the last joint breaks.

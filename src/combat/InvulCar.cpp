@@ -69,7 +69,6 @@ Routine InvulCar::Lifeime(float seconds, Effect effect)
     if (!std::exchange(isOnInvul, true))
         SetLayerRecursively(Owner(), isStealth ? Constants::LayerNitro : Constants::LayerInvul,
                             LayersOf(Constants::LayerPlayerCars));
-    isInvulEffect = true;
     SwitchMeshSolid(true);
     SwitchMeshEnable(!isStealth);
     if (!isStealth)
@@ -94,7 +93,7 @@ bool InvulCar::CheckAroudSituation() const
 
 Routine InvulCar::MeshAnimator(float interval)
 {
-    while (isInvulEffect && !myMesh.empty())
+    while (isOnInvul && !myMesh.empty())
     {
         SwitchMeshSolid(isFaint);
         co_yield Seconds(interval);
@@ -135,7 +134,6 @@ void InvulCar::ForceStopInvul()
 {
     if (!IsOn() || !cs)
         return;
-    isInvulEffect = false;
     SwitchMeshSolid(true);
     SwitchMeshEnable(true);
     DropEffect();

@@ -35,7 +35,7 @@ private:
     void InitInvul();
     void DropEffect();
 
-    bool isInvulEffect = false, isNetworkProblems = false;
+    bool isNetworkProblems = false;
     RoutineHandle lifeTimeRoutine;
     Ref<CarScript> cs;
     struct Blinking

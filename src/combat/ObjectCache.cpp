@@ -76,8 +76,8 @@ void ObjectCache::InitObjects()
 {
     AudioEffect::ClearStatic();
     catByIDdisct = Categories();
-    for (ObjectCategory* category : catByIDdisct)
-        category->InitObjects(categoryIDholder++, Owner());
+    for (std::size_t id = 0; id < catByIDdisct.size(); ++id)
+        catByIDdisct[id]->InitObjects(int(id), Owner());
     StartRoutine(WarmUp());
 }
 
@@ -381,9 +381,9 @@ ObjectCacheItem* ObjectCache::TeslaLinkEffect(Object& from, Object& to)
     return item;
 }
 
-ObjectCacheItem* ObjectCache::GatlingEffect(Object& parent)
+ObjectCacheItem* ObjectCache::GatlingEffect(const Object& bullet)
 {
-    return instance().gatlingHitsEffect.Get(parent.Position());
+    return instance().gatlingHitsEffect.Get(bullet.Position());
 }
 
 ObjectCacheItem* ObjectCache::CarRespawnTimer(Object& parent)

@@ -47,7 +47,7 @@ public:
     static Object* NitroEffect(Vector3 position, Object& parent);
     static Object* DeathEffect(OnDestroyEffectType type, Vector3 position);
     static ObjectCacheItem* BoosterDefence(CarScript& car);
-    static ObjectCacheItem* GatlingEffect(Object& parent);
+    static ObjectCacheItem* GatlingEffect(const Object& bullet);
     static ObjectCacheItem* TeslaLinkEffect(Object& from, Object& to);
     static ObjectCacheItem* CarRespawnTimer(Object& parent);
     static Object* ScoreTitle(Object& parent, int score, int bonus);
@@ -98,6 +98,5 @@ private:
     std::vector<ObjectCategory*> Categories();
     Routine WarmUp();
     std::vector<ObjectCategory*> catByIDdisct;
-    int categoryIDholder = 0; // next id
     static inline Ref<ObjectCache> _instance;
 };

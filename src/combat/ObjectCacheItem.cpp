@@ -2,7 +2,6 @@
 
 #include "combat/ObjectCache.h"
 #include "engine/core/Clock.h"
-#include "engine/physics/Body.h"
 #include "engine/sound/AudioSource.h"
 
 // --- plain effects
@@ -77,11 +76,6 @@ void SimpleNetCachedObject::OnFrame()
 }
 
 // --- objects that every device shows
-
-void ObjectCacheNetItem::OCBorn()
-{
-    localRigid = Owner().Get<Body>();
-}
 
 void ObjectCacheNetItem::SetAutohideTime(float seconds)
 {

@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class AudioSource;
-class Body;
 
 // Base component of all pooled objects. Defines what happens when they are taken from the pool and returned to it.
 class ObjectCacheItem : public Component
@@ -57,7 +56,7 @@ private:
 class ObjectCacheNetItem : public ObjectCacheItem
 {
 public:
-    void OCBorn() override;
+    void OCBorn() override {}
     void OCShow() override {}
     void OCHide() override {}
     void SetAutohideTime(float seconds) override; // 0: stays visible
@@ -69,7 +68,6 @@ public:
     bool IsThisObjectWithPlayerAndObjIndexes(int owner, int object) const;
 
 protected:
-    Ref<Body> localRigid;
     int playerOwner = -1, objectIndex = -1;
     RoutineHandle autohideRoutine;
 

@@ -37,7 +37,7 @@ public:
 
     // Shapes on the ground. `right` and `forward` are as long as the radius.
     void Disc(Vector3 at, Vector3 right, Vector3 forward, const Tint& middle); // soft edge
-    // `inner`: share of the radius. `sides`: a divisor of 24.
+    // `inner`: fraction of the radius. `sides`: a divisor of 24.
     void Ring(Vector3 at, Vector3 right, Vector3 forward, float inner, const Tint& tint, int sides = 24);
     void Strip(Vector3 leftFrom, Vector3 rightFrom, Vector3 leftTo, Vector3 rightTo, const Tint& from, const Tint& to);
 

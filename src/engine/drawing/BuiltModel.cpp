@@ -89,7 +89,7 @@ static BuiltModel Build(const std::string& name, RecipeBook& recipes)
                                    glm::scale(Matrix4(1), mount.size));
                     around.push_back(std::move(face));
                 }
-    // Props may stand next to copies that are part of a level's mesh, so they get the same shading as there.
+    // Props can stand next to copies of themselves that are part of a level's mesh, so both get the same shading.
     if (recipe.prop)
         ShadeFeet(faces);
     else

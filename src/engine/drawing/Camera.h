@@ -14,14 +14,14 @@ class Camera : public Component
 public:
     int order = 0;              // cameras with lower values draw first
     std::uint32_t layers = ~0u; // layers that it shows; in data: layers=[ground cars]
-    Vector4 part{0, 0, 1, 1};   // viewport as shares of the screen: left, bottom, width, height
+    Vector4 part{0, 0, 1, 1};   // viewport as fractions of the screen: left, bottom, width, height
     CameraClear clear = CameraClear::Background;
     Color background{0, 0, 0, 0}; // transparent: the theme's background
     float fieldOfView = 47;       // vertical, in degrees
     bool flat = false;            // orthographic
     float size = 5;               // orthographic cameras: half the visible height in metres
     float near = 0.5f, far = 200;
-    bool smooth = false; // draws at high quality even if medium is set, on fast machines; for calm scenes
+    bool smooth = false; // for calm scenes: on fast machines, draws at high quality even if medium is set
 
     static const std::vector<Camera*>& All(); // enabled cameras in drawing order
     static Camera* First();                   // null if no camera is enabled

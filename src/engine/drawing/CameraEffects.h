@@ -19,14 +19,15 @@ public:
 class ColorMask : public Component
 {
 public:
-    Ref<Camera> camera;       // mask camera that some templates have; switched off, because `layers` is enough
+    // Some templates have a second camera for the mask. It isn't needed, so it is switched off.
+    Ref<Camera> camera;
     std::uint32_t layers = 0; // in data: layers=[cars]
 
 private:
     void OnStarted() override;
 };
 
-// Blurs the image. Once it is fully blurred, the world behind it is only redrawn now and then.
+// Blurs the image. While it is fully blurred, the world is only redrawn every half second.
 class ScreenBlur : public Component
 {
 public:

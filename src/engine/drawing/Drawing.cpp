@@ -33,13 +33,13 @@ struct Parts // resources and buffers that are reused in every frame
     Portraits portraits;
     std::map<std::string, GlTexture, std::less<>> lookups;
     std::unique_ptr<Blur> blur;
-    Ref<ScreenBlur> blurred; // whose image `blur` holds
+    Ref<ScreenBlur> blurred; // the component whose image `blur` holds
     GlTexture screen;
     GlTarget world; // empty if cameras draw at the window's resolution
     Renderer renderer;
     Blends blends;
     std::vector<DrawnModel> models;
-    std::vector<std::pair<const ModelShape*, std::size_t>> marked; // those with marks: index in `models`
+    std::vector<std::pair<const ModelShape*, std::size_t>> marked; // models with marks, and their index in `models`
     std::map<const Scenery*, std::unique_ptr<DrawnLevel>> held;
     std::vector<DrawnLevel*> levels; // of this frame
     double drawn = 0;                // game time of the last frame that was drawn, in seconds
@@ -321,7 +321,7 @@ void Drawing::Show(Camera& camera)
     if (camera.smooth && view.quality == Quality::Medium && smoothsCalmPictures)
         view.quality = Quality::High;
     view.layers = camera.layers;
-    const Vector3 air = theme.grading.Apply(Rgb(theme.background)); // the fog is graded, too
+    const Vector3 air = theme.grading.Apply(Rgb(theme.background)); // graded like the fog
     const Color background = camera.background.a > 0 ? camera.background : Color{air.r, air.g, air.b, 1};
     if (camera.clear == CameraClear::Background)
         view.background = &background;

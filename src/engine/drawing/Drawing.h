@@ -35,12 +35,12 @@ public:
     static inline void (*alsoWarmsUp)() = nullptr; // WarmUp for the interface
 
     static void Frame();          // draws into the window; called by World::RunFrame
-    static Vector2 WorldSize();   // resolution of the cameras in pixels; may be lower than the window's
+    static Vector2 WorldSize();   // resolution of the cameras in pixels; can be lower than the window's
     static Picture TakePicture(); // screenshot of the last frame; call it before the window shows that frame
     // Copies the current frame, with the interface, to a texture, for example to let the old scene dissolve while the
     // next one loads. Call it at the end of a frame. The next call overwrites the texture. Null if nothing is drawn.
     static const GlTexture* CopyScreen();
-    // Returns an image of a model for the interface, see Portraits.h. Null without a context, or without such a model.
+    // Returns an image of a model for the interface, see Portraits.h. Null if there is no context or no such model.
     static const struct Portrait* FindPortrait(std::string_view name);
     // For effects. Only call these while drawing.
     static float GroundHeight(Vector3 below); // ground of the scenery; 0 if there is none

@@ -156,8 +156,8 @@ void DrawnLevel::StartShadows(Vector3 worldToSun, bool isAlone)
     const Vector2 low = Vector2(casters.low.x, casters.low.z) - glm::max(tip, Vector2(0)) - 0.5f;
     const Vector2 high = Vector2(casters.high.x, casters.high.z) - glm::min(tip, Vector2(0)) + 0.5f;
     const Vector2 needed = high - low;
-    // Texels are as small as the largest texture allows, separately in each direction: large ones round the corners of
-    // shadows. Pieces of road that are added during a delivery have larger ones, to be ready sooner.
+    // Texels are as small as the largest texture allows, separately in each direction: large texels round the corners
+    // of shadows. Pieces of road that are added during a delivery have larger texels, to be ready sooner.
     constexpr float hall = 60, fine = 0.03f, coarse = 0.06f; // metres, and metres per texel
     const float finest = isAlone || std::max(needed.x, needed.y) < hall ? fine : coarse;
     const Vector2 texel = glm::max(needed / float(ShadowTools::Large.width - 1), Vector2(finest));
@@ -248,7 +248,7 @@ void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)
     heights.assign(std::size_t(cellsWide) * std::size_t(cellsDeep), NoGround);
     for (const Mesh& mesh : meshes)
         RaiseGround(mesh, mesh.casters + mesh.ledges, mesh.indices.size(), /*areObjects*/ false);
-    FindWalls(meshes); // needs the height of the ground alone
+    FindWalls(meshes); // needs the heights of the ground without objects
     for (const Mesh& mesh : meshes)
         RaiseGround(mesh, 0, mesh.casters, /*areObjects*/ true);
 }

@@ -3,7 +3,7 @@
 #include "engine/drawing/Gl.h"
 #include "engine/drawing/Mesh.h"
 
-Bounds Moved(const Bounds& bounds, const Matrix4& by); // stays axis-aligned, so it may grow
+Bounds Moved(const Bounds& bounds, const Matrix4& by); // stays axis-aligned, so the result can be larger
 
 struct DrawnMesh
 {
@@ -15,7 +15,7 @@ struct DrawnMesh
     Bounds inWorld; // only set for squares of levels
 };
 
-// Shaders and textures for the shadow maps of levels, shared by all of them.
+// Shaders and textures for shadow maps, shared by all levels.
 struct ShadowTools
 {
     ShadowTools();
@@ -24,7 +24,7 @@ struct ShadowTools
     int toPicture, start; // uniforms of `heights` and `edges`
     GlGeometry all = GlGeometry::WholeView();
     GlTexture tile;
-    // Free textures for large levels. Allocating one causes a stutter, so each level hands its own on to the next.
+    // Unused textures for large levels. Allocating one causes a stutter, so each level leaves its own to the next.
     static constexpr GlTextureForm Large{.width = 4096, .height = 4096, .format = GlFormat::Pair};
     std::vector<GlTexture> large;
 };
@@ -40,10 +40,12 @@ public:
     // Sets the transform from the level to the world.
     void Place(const Matrix4& place);
     const Matrix4& Placed() const { return place; }
-    // Called for each view that has shadows. Draws the next tiles of the shadow map until it is complete; all at once
-    // would cause a stutter. A level that is shown alone gets a finer shadow map, and so do small ones.
+    // Called for each view that has shadows. Each call draws the next tiles of the shadow map until it is complete,
+    // because drawing all at once would cause a stutter. Small levels, and levels that are shown alone, get a finer
+    // shadow map.
     void PrepareShadows(ShadowTools& tools, Vector3 toSun, bool isAlone);
-    // Range of heights in the shadow map, in metres. It begins 6 m below the lowest ground; higher objects are clamped.
+    // Range of heights in the shadow map, in metres. It begins 6 m below the lowest ground; objects above the range are
+    // clamped.
     static constexpr float ShadowHeight = 15;
 
     struct Ground
@@ -74,7 +76,8 @@ public:
 private:
     void FindBounds();
     void FindHeights(const std::vector<Mesh>& squares);
-    // Raises the ground to the triangles between two indices of a mesh. Objects only count up to `Step` above it.
+    // Raises `heights` to the triangles between two indices of a mesh. Objects only count if they are less than `Step`
+    // above the ground.
     void RaiseGround(const Mesh& mesh, std::size_t from, std::size_t to, bool areObjects);
     void FindWalls(const std::vector<Mesh>& squares);
     float HeightAt(int x, int z) const;
@@ -83,10 +86,10 @@ private:
     int DrawShadows(); // draws `tile`; returns how many squares cast shadows in it
     ShadowTools* tools = nullptr;
     Matrix4 place{1}, fromWorld{1};
-    Bounds casters;               // of everything that casts shadows, and the origin; the ground may extend further
+    Bounds casters;               // of everything that casts shadows, and of the origin; the ground can be larger
     Vector3 shadowsFrom{0, 0, 0}; // direction to the sun in the shadow map; zero: the map has to be redrawn
     Matrix4 press{1};             // level to shadow map, flattened along the sunlight
-    int tile = 0, tilesAcross = 0, tilesAlong = 0; // of the shadow map; those before `tile` are finished
+    int tile = 0, tilesAcross = 0, tilesAlong = 0; // tiles of the shadow map; those before `tile` are finished
     int cellsWide = 0, cellsDeep = 0;              // number of cells in `heights`, 1 m each
     std::vector<float> heights;
     std::vector<bool> walls; // four per cell, because most walls are thinner than a cell

@@ -152,7 +152,7 @@ void GlGeometry::SetIndices(std::span<const std::uint32_t> values, bool often)
 
 void GlGeometry::SetIndexData(const void* data, std::size_t bytes, int size, bool often)
 {
-    glBindVertexArray(layout); // it stores which index buffer to use
+    glBindVertexArray(layout); // the vertex array stores which index buffer to use
     if (!indices)
         glGenBuffers(1, &indices);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
@@ -203,7 +203,7 @@ GlTexture::GlTexture(const GlTextureForm& wanted, const void* texels) : form(wan
 {
     const TexelForm& texel = texelForms[int(form.format)];
     const GLenum kind = Kind(form);
-    int levels = 1; // storage with a single level never gets mipmaps, and there is no error
+    int levels = 1; // with a single level, glGenerateMipmap would do nothing, without an error
     if (form.mipmaps)
         while (std::max(form.width, form.height) >> levels)
             levels++;

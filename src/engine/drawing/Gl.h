@@ -129,7 +129,7 @@ public:
     GlTarget() = default;
     // Draws into a texture, which must outlive the target. `withDepth` adds a depth and stencil buffer.
     explicit GlTarget(const GlTexture& texture, bool withDepth = false);
-    // Includes depth and stencil. `samples`: 0, or several, which `CopyTo` resolves.
+    // Includes depth and stencil. `samples`: above 0, the target is multisampled, and `CopyTo` resolves it.
     GlTarget(int width, int height, int samples);
     ~GlTarget();
     GlTarget(GlTarget&& other) noexcept { Swap(other); }
@@ -144,7 +144,8 @@ public:
     // the window.
     void ReplaceWindow() const { window = id; }
     void ShowInWindow(int windowWidth, int windowHeight) const; // stretched to fit
-    // Copies colors only. It can scale, or resolve several samples if both rectangles are equal. `to` null: the window.
+    // Copies colors only. It can scale the image, or resolve a multisampled target if both rectangles are equal. `to`
+    // null: the window.
     void CopyTo(const GlTarget* to, const Rect& from, const Rect& into) const;
     static void CopyWindow(const GlTarget& to, const Rect& from, const Rect& into);
 
@@ -181,5 +182,5 @@ struct Gl
 
     static bool HasCard(); // false: software rendering
 
-    static inline int draws = 0, triangles = 0; // statistics; the reader resets them
+    static inline int draws = 0, triangles = 0; // statistics, reset by the code that reads them
 };

@@ -16,7 +16,7 @@ struct Material
     Color color{1, 1, 1, 0};   // "_Color": the paint
     Color accent{1, 1, 1, 0};  // "_Accent"
     Color accent2{1, 1, 1, 0}; // "_Accent2"
-    Color cover{1, 1, 1, 0};   // "_Cover": overlay color; alpha: its share
+    Color cover{1, 1, 1, 0};   // "_Cover": overlay color; alpha: how much it covers
     float cutoff = 0;          // "_Cutoff": how much has dissolved; 1: all of it
     float alpha = 1;           // "_Alpha": below 1 the model is transparent
     float glow = 0;            // "_Glow": emission

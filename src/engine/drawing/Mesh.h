@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// Selects the color of the model that multiplies the vertex color. Repainting a car doesn't change its mesh.
+// Selects the color of the model that multiplies the vertex color, so that repainting a car doesn't change its mesh.
 enum class ColorSlot : std::uint8_t
 {
     None,
@@ -26,7 +26,7 @@ struct MeshVertex
     Vector3 place;
     std::int8_t normal[3];    // 127 is 1
     std::uint8_t slotAndPart; // slot in the lower four bits, part in the upper four
-    std::uint8_t color[3];    // includes baked ambient occlusion; with a slot it is only that, in grey
+    std::uint8_t color[3];    // includes baked ambient occlusion; if there is a slot, it is only the occlusion
     std::uint8_t ownLight;    // 0 to 254: emission on top of the world's light; 255: unlit
 
     ColorSlot Slot() const { return ColorSlot(slotAndPart & 15); }
@@ -45,10 +45,11 @@ struct Mesh
 {
     std::string name;
     Bounds bounds;
-    std::vector<MeshVertex> vertices;   // only shared within a face
-    std::vector<std::uint16_t> indices; // three per triangle, clockwise seen from the front; models: largest first
-    std::uint32_t casters = 0;          // this many indices, from the first one, cast shadows
-    std::uint32_t ledges = 0; // this many indices after the casters only receive shadows, and are too high to drive on
+    std::vector<MeshVertex> vertices; // only shared within a face
+    // Three per triangle, clockwise seen from the front. In models, the largest triangles come first.
+    std::vector<std::uint16_t> indices;
+    std::uint32_t casters = 0; // this many indices, from the first one, cast shadows
+    std::uint32_t ledges = 0;  // this many indices after the casters only receive shadows, and are too high to drive on
 };
 
 struct MarkVertex // of blended geometry: effects, and the marks of a level

@@ -94,7 +94,9 @@ private:
 
 constexpr int RayCount = 28;
 constexpr float RayLength = 0.9f;
-constexpr float TowardMiddle = 0.12f; // rays start inside the face; at its edges, neighbouring faces would block them
+// Rays start this fraction of the way from the corner to the middle of the face. At the corner itself, neighbouring
+// faces would block them.
+constexpr float TowardMiddle = 0.12f;
 constexpr float Darkest = 0.58f;
 constexpr float LargeFace = 0.22f; // m²; on larger faces, the same difference between corners looks like dirt
 

@@ -2,8 +2,8 @@
 // Builds meshes from faces. Ambient occlusion is baked when the data is built, never at run time.
 #include "engine/drawing/Recipe.h"
 
-// Bakes ambient occlusion into the corners of `faces`, from themselves, `around` and, at half strength, the ground at
-// height 0.
+// Bakes ambient occlusion into the corners of `faces`. They are darkened by each other, by `around`, and at half
+// strength by the ground at height 0.
 void ShadeCorners(Faces& faces, const Faces& around);
 
 // Darkens props toward the ground, so that they seem to stand firmly on it.
@@ -15,7 +15,8 @@ struct Corners3
 };
 std::vector<Corners3> Triangulate(const std::vector<Vector3>& outline); // concave outlines too
 
-// Sorts the triangles by size, largest first. Only those that are large enough to notice cast a shadow.
+// Builds the mesh of a model, with its largest triangles first. Only triangles that are large enough to notice cast a
+// shadow.
 Mesh BuildModel(std::string name, const Faces& faces);
 
 // Builds a square of a level: first what casts shadows, then what only receives them, the ledges and the ground.

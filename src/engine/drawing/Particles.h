@@ -30,7 +30,7 @@ public:
     float spread = 20;             // degrees away from forward
     Vector3 area{0, 0, 0};         // size of the box in which they start
     Vector3 push{0, 0, 0};         // acceleration in m/s²; y is -9.81 for stones, 1 for smoke
-    float drag = 0;                // share of the speed lost per second
+    float drag = 0;                // fraction of the speed lost per second
     Vector2 startSize{0.5f, 0.5f}; // diameter in metres
     float grow = 2;                // final size, as a multiple of the start size
     float turn = 0;                // highest rotation speed in degrees per second, in either direction
@@ -39,7 +39,7 @@ public:
     // --- color over the lifetime: start, middle, end
     std::array<Color, 3> colors{Color{1, 1, 1, 1}, Color{1, 1, 1, 1}, Color{1, 1, 1, 0}};
     float light = 0;    // 0: covers what is behind, 1: only adds light
-    bool burns = false; // flames: the side away from the light isn't darker, but has the color of a moment later
+    bool burns = false; // flames: the side away from the light isn't darker, but has the particle's next color
 
     // Starts, restarts or resumes the emission. Particles in the air stay.
     void Play();

@@ -1,5 +1,6 @@
 #pragma once
-// Images of models for tiles and cards of the interface. New ones replace the oldest: bots come in endless variety.
+// Images of models for tiles and cards of the interface. New images replace the oldest, because bots come in endless
+// variety.
 #include "engine/drawing/Renderer.h"
 
 struct Portrait

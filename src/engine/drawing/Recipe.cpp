@@ -8,7 +8,7 @@
 // --- contents of the files; data/models/README.md explains the fields
 namespace
 {
-constexpr float HalfStep = -360; // default of `first`: a lathe's first corner is half a step before +x
+constexpr float HalfStep = -360; // default of `first`; stands for half a step before +x
 
 struct Ring
 {

@@ -48,7 +48,8 @@ struct SolidBox
 
 SolidBox BoxAround(const Faces& faces);
 
-// Its light is baked into the static objects of a level. On a model that can move, it only lights the ground below.
+// A lamp's light is baked into the static objects of a level. On a model that can move, a lamp only lights the ground
+// below.
 struct Lamp
 {
     Vector3 at{0, 0, 0};
@@ -80,7 +81,7 @@ struct Mark // flat shape or light, on the ground or in the air
     Vector2 from{0, 0}, to{0, 0}; // half width and distance at the start and end of a sweep
 };
 
-enum class Touch // what happens when a car drives into it
+enum class Touch // what happens when a car drives into the object
 {
     nothing,
     solid,

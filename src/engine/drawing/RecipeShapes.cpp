@@ -3,7 +3,7 @@
 
 namespace
 {
-constexpr float LongestBevel = 0.45f; // share of an edge
+constexpr float LongestBevel = 0.45f; // fraction of an edge
 
 Vector3 NormalOf(const std::vector<Vector3>& corners)
 {

@@ -24,7 +24,8 @@ struct BoxShape // its origin is the center of its underside
 struct PrismShape
 {
     std::vector<Vector2> profile;
-    // Axis of extrusion. z: profile is (x, y), centered. x: a side view (z, y), centered. y: a plan (x, z), from 0 up.
+    // Axis of extrusion. z: the profile is (x, y). x: it is (z, y), a side view. y: it is (x, z), a plan. Plans are
+    // extruded upward from 0, and the others are centered.
     char along = 'z';
     float depth = 1;
     float bevel = 0; // of both ends; a plan only has it at the top
@@ -34,7 +35,7 @@ struct PrismShape
 
 struct LatheShape // a profile rotated about the y axis
 {
-    std::vector<Vector2> profile; // radius and height; faces look outward if it goes upward
+    std::vector<Vector2> profile; // radius and height; faces point outward if the profile goes upward
     int sides = 8;
     float first = 0; // angle of the first corner in degrees, from +z toward +x
     bool closed = false;

@@ -33,7 +33,7 @@ struct Renderer::Parts
     GlTexture noise, noShadows;
     SmoothEdges edges;
     GlTarget smooth; // multisampled, at least as large as the view
-    // `smooth`, resolved. The window may have another format, into which it can't be resolved directly.
+    // Resolved copy of `smooth`. Resolving directly into the window fails if the window has another format.
     GlTexture joined;
 
     // --- the view that is being drawn
@@ -265,7 +265,7 @@ void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum
         Seen each{Dot(middle - view->viewpoint.eye, view->viewpoint.forward), &model, level};
         if (view->HasShadows())
             FindGround(each, bounds);
-        // Objects outside the view may cast shadows into it.
+        // Objects outside the view can cast shadows into it.
         const Bounds withShadow{glm::min(bounds.low, bounds.low + each.fall),
                                 glm::max(bounds.high, bounds.high + each.fall)};
         constexpr float swing = 0.5f; // metres, for moving parts
@@ -361,7 +361,7 @@ void Renderer::Parts::DrawModel(const DrawnModel& model, const DrawnLevel* level
                    Vector3(model.cutoff, mirror ? view->shine : model.alpha, model.ownLight + theme->ownLight));
     const bool turnedOver = glm::determinant(glm::mat3(model.place)) < 0; // mirrored, as some parts on the left are
     if (mirror)
-        Gl::SetFaces(false); // reflections show the underside, which cars don't have
+        Gl::SetFaces(false); // reflections show the underside, where cars have no faces
     else if (turnedOver)
         Gl::SetFaces(true, true);
     model.mesh->geometry.Draw(0, model.mesh->indices);

@@ -30,8 +30,8 @@ void main()
 }
 )";
 
-// Finds the direction of an edge, and the distance to its next step on both sides. From these, each pixel gets a share
-// of its neighbour across the edge, as if the edge ran straight from step to step.
+// Finds the direction of an edge, and the distance to its next step on both sides. Based on these, each pixel is
+// blended with its neighbour across the edge, as if the edge ran straight from step to step.
 static constexpr const char* smoothing = R"(
 uniform vec2 texel;
 void main()

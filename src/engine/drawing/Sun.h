@@ -2,11 +2,12 @@
 #include "engine/core/Component.h"
 #include "engine/drawing/Theme.h"
 
-// Gives a place its light, fog and colors, from a theme in data/tables/themes.json. The last one enabled is active.
+// Gives a place its light, fog and colors, from a theme in data/tables/themes.json. The sun that was enabled last is
+// active.
 class Sun : public Component
 {
 public:
-    std::string theme;       // name of a theme; it also turns the object along the sunlight
+    std::string theme;       // name of a theme, which also sets the direction of the object
     Color color{1, 1, 1, 0}; // transparent: the theme's
     float intensity = 1;     // relative to the theme's
 

@@ -85,11 +85,11 @@ void Trail::AddTo(Blends& blends) const
 void Trail::AddPiece(Blends& blends, std::size_t first, std::size_t last) const
 {
     constexpr float tip = 1.6f;      // metres over which both ends of a piece taper
-    constexpr float closing = 0.25f; // seconds that the newer end takes to taper, once the piece has ended
+    constexpr float closing = 0.25f; // seconds that the newer end takes to taper after the piece has ended
     const float length = points[last].way, rise = std::min(tip, length / 2);
     const bool isDrawn = emits && !cut && last + 1 == points.size();
     const float closed = isDrawn ? 0 : Clamp01((points[last].age - joins) / closing);
-    const auto full = [&](float way) // share of the full width and strength
+    const auto full = [&](float way) // fraction of the full width and strength
     { return onGround ? Clamp01(std::min(way / tip, Lerp(1.0f, (length - way) / tip, closed))) : 1; };
     const auto tint = [this](float age, float share)
     {

@@ -17,7 +17,7 @@ public:
 
     void SetEmission(bool on) { emits = on; }
     void Cut();                          // ends the current piece, which stays and fades, and begins a new one
-    void Clear();                        // removes all of it
+    void Clear();                        // removes the whole trail
     void Draw(Vector3 from, Vector3 to); // adds a straight piece, for objects that are gone before a frame shows them
 
 private:

@@ -26,7 +26,7 @@ void Rain::AddTo(Blends& blends) const
     for (int i = 0; i < drops; i++)
     {
         const double turns = now / double(period) + double(Share(std::uint32_t(i) * 3));
-        const std::uint32_t round = std::uint32_t(turns); // how often it has fallen, each time in another place
+        const std::uint32_t round = std::uint32_t(turns); // how often the drop has fallen, each time elsewhere
         const float age = float(turns - double(round)) * period;
         const std::uint32_t seed = std::uint32_t(i) * 7919u + round * 104729u;
         // Positions repeat every `side` metres, so drops stay in place while the camera moves.

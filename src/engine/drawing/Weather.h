@@ -7,7 +7,7 @@ class Rain : public Effect
 {
 public:
     int drops = 900;
-    float rings = 0.3f; // share of the drops that leave a ring on the ground
+    float rings = 0.3f; // fraction of the drops that leave a ring on the ground
     float speed = 16;   // m/s
     Vector2 wind{2.5f, 0};
     Color color{0.86f, 0.92f, 1, 0.4f};

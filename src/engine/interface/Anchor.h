@@ -15,7 +15,7 @@ enum class Anchor : uint8_t // point of a rectangle: a corner, the middle of a s
     BottomRight
 };
 
-// Returns the position of the point as shares of width and height, from the lower left corner.
+// Returns the position of the point as fractions of width and height, from the lower left corner.
 inline Vector2 ShareOf(Anchor anchor)
 {
     return {float(int(anchor) % 3) / 2, 1 - float(int(anchor) / 3) / 2};

@@ -17,8 +17,9 @@ class Canvas : public Component
 {
 public:
     CanvasSpace space = CanvasSpace::Over;
-    Ref<Camera> camera; // null: World is shown by all cameras that see its layer, and Camera is the same as Over
-    int order = 0;      // higher values are on top, among canvases with the same space and camera
+    // If null, a World canvas is shown by all cameras that see its layer, and a Camera canvas behaves like Over.
+    Ref<Camera> camera;
+    int order = 0; // higher values are on top, among canvases with the same space and camera
 
     // Size of the screen in reference units: at least 1920 x 1080, more on wide or tall screens. Object::Position() of
     // elements on the screen uses the same units, from the lower left corner, unless a parent of the canvas was moved.

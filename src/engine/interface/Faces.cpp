@@ -179,7 +179,7 @@ void Ring::Draw(Painter& paint, const Rect& r) const
 
 void Frame::Draw(Painter& paint, const Rect& r) const
 {
-    // A line along the middle of the border. `cut` is the size of the top right corner.
+    // A line along the middle of the border. `cut` is the size of the cut top right corner.
     const float u = paint.unit, wide = std::round(thick * u), half = wide / 2, size = std::round(cut * u);
     const float x = r.x + half, y = r.y + half, right = r.Right() - half, top = r.Top() - half;
     const float inner = std::max(0.0f, size - wide * 0.29f); // the cut gets a border as wide as the sides

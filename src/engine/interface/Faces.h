@@ -88,8 +88,8 @@ public:
     int count = 10;
     float width = 15;         // degrees
     float turn = 0;           // degrees
-    Vector2 from{0.5f, 0.5f}; // share of the rectangle
-    float cut = 0;            // units, at the top right corner
+    Vector2 from{0.5f, 0.5f}; // origin of the rays in the rectangle, 0 to 1
+    float cut = 0;            // size of the cut top right corner in units
     Color color{1, 1, 1, 0.09f};
     void Draw(Painter& paint, const Rect& r) const override;
 };
@@ -97,7 +97,7 @@ public:
 class PathLine : public Graphic // a line on a map, such as a track
 {
 public:
-    std::vector<Vector2> points; // shares of the rectangle, from its lower left corner
+    std::vector<Vector2> points; // 0 to 1, from the lower left corner of the rectangle
     bool closed = true;
     float thick = 18;
     float rim = 6; // units of dark border on each side

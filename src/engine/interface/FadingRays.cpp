@@ -8,7 +8,7 @@ public:
     int count = 16;
     float width = 11;         // degrees
     float reach = 900;        // units
-    Vector2 from{0.5f, 0.5f}; // share of the rectangle
+    Vector2 from{0.5f, 0.5f}; // origin of the rays in the rectangle, 0 to 1
     Color color{1, 1, 1, 0.5f};
 
     void Draw(Painter& paint, const Rect& r) const override

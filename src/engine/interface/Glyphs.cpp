@@ -157,7 +157,7 @@ const Glyph& Glyphs::IconGlyph(const IconShape& icon, int layer, int pixels)
 
 std::vector<uint8_t> Glyphs::DrawIcon(const IconShape& icon, int layer, int pixels) const
 {
-    // Paths of the same tone may overlap. In a single outline, the even-odd rule would leave holes there.
+    // Paths of the same tone can overlap. In a single outline, the even-odd rule would leave holes there.
     std::vector<uint8_t> sum(size_t(pixels) * pixels), one(sum.size());
     using Number = decltype(FT_Outline::n_points); // signed in older versions of the library, and so are the tags
     std::vector<FT_Vector> points;

@@ -1,5 +1,5 @@
 #pragma once
-// An atlas of letters and icons. They are rasterized when they are first drawn at a size.
+// An atlas of characters and icons. Each one is rasterized when it is first drawn at a size.
 #include "engine/maths/Maths.h"
 #include <cstdint>
 #include <span>
@@ -49,7 +49,7 @@ public:
     static Glyphs& Instance();
     ~Glyphs();
 
-    bool Has(char32_t letter) const; // false: the letter is shown as a gap
+    bool Has(char32_t letter) const; // false: the character is shown as a gap
 
     // --- metrics, relative to the font size
     float Advance(Font font, char32_t letter);

@@ -4,7 +4,7 @@
 #include "engine/core/Component.h"
 #include "engine/interface/Painter.h"
 
-// The background of texts and icons. It sets their colors, so those on orange are dark automatically.
+// The background of texts and icons. It determines their colors: on orange, for example, they are dark.
 enum class Ground : uint8_t
 {
     Same, // no change
@@ -31,10 +31,10 @@ class Graphic : public Component
 {
 public:
     bool touch = false;           // catches touches, so that nothing behind it receives them
-    Ground ground = Ground::Same; // of everything on top of this graphic
+    Ground ground = Ground::Same; // background for everything on top of this graphic
 
     // `r` is in whole pixels. `paint.unit` is pixels per reference unit, `paint.ink` has the colors for texts and icons
-    // on the ground below this graphic.
+    // on the background below this graphic.
     virtual void Draw(Painter& paint, const Rect& r) const = 0;
     virtual Vector2 PreferredSize(float /*width*/) const { return {0, 0}; } // in units; width 0: no limit
     virtual Ground GroundNow() const { return ground; }

@@ -14,8 +14,8 @@ public:
     virtual Vector2 PreferredSize(const Object& owner, float width) const = 0; // width 0: no limit
 };
 
-// Children one after another. Those without a size are as long as their content, and fill the line in the other
-// direction.
+// Places children one after another. Children without a size are as long as their content, and fill the line in the
+// other direction.
 class Line : public LayoutGroup
 {
 public:

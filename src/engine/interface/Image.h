@@ -9,8 +9,8 @@ struct Sprite;
 
 enum class Corners : uint8_t
 {
-    One, // top right: to look at or select
-    Two, // top left and bottom right: to press
+    One, // cuts the top right; for things to look at or select
+    Two, // top left and bottom right; for things to press
     Tag, // top right and bottom left
     Low  // bottom right
 };
@@ -23,13 +23,13 @@ public:
     std::string sprite;       // name of an icon in icons.svg or decals.svg, or of an image, see Sprite.h
     Color color;              // multiplied with the image
     Color second{0, 0, 0, 0}; // second tone of an icon, with `color` as the first; transparent: default tones
-    float fill = 1;           // visible share, from the left, 0 to 1
+    float fill = 1;           // visible fraction, from the left
     float cut = 0;
     Corners corners = Corners::One;
     // Images keep their aspect ratio. True: they fill the rectangle and are cropped. False: they fit inside.
     bool covers = false;
     float grey = 0;                     // 1: without color
-    std::shared_ptr<Material> material; // its cutoff dissolves the image; may be null
+    std::shared_ptr<Material> material; // its cutoff dissolves the image; can be null
 
     void Draw(Painter& paint, const Rect& r) const override;
     bool CatchesTouch() const override { return touch && color.a > 0; } // invisible images don't block touches
@@ -50,7 +50,7 @@ class Shape : public Image
 public:
     Shape() { touch = true; }
     Color bottom{0, 0, 0, -1}; // second color of a vertical gradient; negative alpha: none
-    Vector2 accent{0, 0};      // share of the accent color, at the top and at the bottom
+    Vector2 accent{0, 0};      // how much of the accent color is mixed in at the top and at the bottom, 0 to 1
 
     void Draw(Painter& paint, const Rect& r) const override;
     bool CatchesTouch() const override { return touch && (color.a > 0 || bottom.a > 0); }

@@ -31,7 +31,7 @@ struct Finger
 {
     Pointer pointer;
     Ref<Object> touched;     // topmost object below the finger when it came down
-    Ref<Object> pressed;     // `touched` or its nearest parent with a receiver; null once a parent is dragged
+    Ref<Object> pressed;     // `touched` or its nearest parent with a receiver; null after a parent is dragged
     Ref<Object> dragged;     // null until the finger has moved far enough
     std::size_t meaning = 0; // TapMeaning() of the pressed object when the finger came down
     bool isMeant = true;     // false for the second click of a double click that would hit something else
@@ -242,7 +242,8 @@ void HandOutTouches()
             std::ranges::find(fingers, touch.finger, [](const Finger& finger) { return finger.pointer.finger; });
         if (found == fingers.end())
         {
-            if (touch.IsDown() && !Interface::IsBlocked()) // the interface was blocked when it came down, or later
+            // This finger was already down, for example while the interface was blocked.
+            if (touch.IsDown() && !Interface::IsBlocked())
                 fingers.push_back({{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}});
             continue;
         }
@@ -251,7 +252,7 @@ void HandOutTouches()
         {
             Finger finger = *found;
             fingers.erase(found);
-            ReleaseHidden(finger); // another finger may just have hidden them
+            ReleaseHidden(finger); // another finger might just have hidden the objects
             Release(finger, touch.phase == TouchPhase::Ended);
         }
     }

@@ -69,8 +69,8 @@ public:
         Polygon(std::span(corners.begin(), corners.size()), fill);
     }
     void Line(std::span<const Vector2> points, float width, const Color& color, bool closed = false);
-    // Draws a ring with straight sides between two angles, from 0 to 1, clockwise from the top. `offset` turns its
-    // corners, as a share of a side: 0.5 makes the top flat.
+    // Draws a ring with straight sides between two angles, from 0 to 1, clockwise from the top. `offset` rotates the
+    // corners by a fraction of a side: 0.5 makes the top flat.
     void Ring(Vector2 middle, float inner, float outer, int sides, float from, float to, const Color& color,
               float offset = 0);
 

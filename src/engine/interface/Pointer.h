@@ -12,7 +12,8 @@ struct Pointer // a finger or the mouse
 };
 
 // Second base class, next to Component, for components that receive touches. An event goes to all enabled receivers on
-// the touched object, in their order, or if there are none, to those on its nearest parent that has some.
+// the touched object, in their order. If it has none, the event goes to the receivers on the nearest parent that has
+// some.
 class PointerReceiver
 {
 public:

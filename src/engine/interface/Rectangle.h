@@ -22,7 +22,7 @@ class Rectangle : public Component
 public:
     static Rectangle& Of(Object& object); // adds one if there is none
 
-    // --- position. Anchors are shares of the parent: (0, 0) is its lower left, (1, 1) its upper right corner.
+    // --- position. Anchors are fractions of the parent: (0, 0) is its lower left, (1, 1) its upper right corner.
     // Position of the pivot, relative to the anchor. If the two anchors differ, it is relative to the point that
     // divides the area between them like the pivot divides this rectangle.
     Vector2 AnchoredPosition() const;
@@ -31,7 +31,7 @@ public:
     void SetAnchoredY(float y) { SetAnchoredPosition({AnchoredPosition().x, y}); }
     Vector2 AnchorMin() const;
     Vector2 AnchorMax() const;
-    void SetAnchors(Vector2 min, Vector2 max); // keeps the anchored position, so it moves
+    void SetAnchors(Vector2 min, Vector2 max); // keeps the anchored position, so the rectangle moves
     void SetAnchors(Vector2 both) { SetAnchors(both, both); }
     Vector2 SizeDelta() const; // how much larger it is than the area between its anchors
     void SetSizeDelta(Vector2 delta);
@@ -86,7 +86,7 @@ private:
 
     Vector2 anchorMin{0, 0}, anchorMax{1, 1}, anchoredPosition{0, 0}, sizeDelta{0, 0};
     bool settled = false;
-    // Last local position that the interface has given the object. If it is elsewhere, other code has moved it.
+    // Last local position that the interface has given the object. If the object is elsewhere, other code has moved it.
     Vector2 written{0, 0};
 
     // Results of the last layout.

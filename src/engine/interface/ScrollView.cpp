@@ -4,10 +4,10 @@
 
 namespace
 {
-constexpr float slowing = 0.135f;  // share of the speed that is left after a second
+constexpr float slowing = 0.135f;  // fraction of the speed that is left after a second
 constexpr float stops = 1;         // units per second; anything slower stops
 constexpr float returnTime = 0.1f; // seconds for most of the way back from beyond an end
-constexpr float bump = 0.04f;      // how far it glides beyond an end at most, as a share of the window
+constexpr float bump = 0.04f;      // how far content glides beyond its end at most, as a fraction of the window
 constexpr float give = 0.55f;      // how closely content follows a finger beyond its end; decreases with the distance
 }
 

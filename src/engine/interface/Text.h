@@ -14,14 +14,14 @@ public:
     bool isWarning = false; // in the warning color
     bool paragraph = false; // for long text: wraps before it shrinks, with more space between lines
     Anchor align = Anchor::TopLeft;
-    Color color;      // white: the text color for the ground below it, see Graphic.h
-    float accent = 0; // share of the accent color
+    Color color;      // white: the text color for the background below it, see Graphic.h
+    float accent = 0; // how much of the accent color is mixed in, 0 to 1
     bool tags = true; // false: shows tags as plain text, for text that players typed
     float edge = 0;   // width of a dark outline, for text in front of the scene
-    float drop = 0;   // distance of a dark copy below it
+    float drop = 0;   // distance of a dark copy below the text, as a shadow
     float margin = 0; // left and right
 
-    std::string icon;   // in front of the text, unless set otherwise below
+    std::string icon;   // before the text, unless iconAbove or iconAfter is set
     float iconSize = 0; // 0: matches the text
     float gap = 14;     // between icon and text
     bool iconAbove = false, iconAfter = false;
@@ -36,7 +36,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
     Vector2 PreferredSize(float width) const override;
     int Lines(float width) const; // number of lines at this width, in units
-    // Rasterizes letters in its size and style, to avoid a stutter when they first appear.
+    // Rasterizes characters in the text's size and style, to avoid a stutter when they first appear.
     void Prepare(std::string_view letters) const;
     bool Fits() const { return lines.fits; } // when it was last drawn
 

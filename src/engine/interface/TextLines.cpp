@@ -9,7 +9,7 @@ constexpr float iconSize = 1.1f, iconGap = 0.12f;                // relative to 
 constexpr const char* numberedIcons[] = {"crystal", "coin", "upgrade"};
 constexpr char32_t hiddenBracket = 0xE03C; // drawn as <, but doesn't start a tag
 
-struct Atom // a letter or an icon with its style
+struct Atom // a character or an icon with its style
 {
     char32_t letter = 0;
     const IconShape* icon = nullptr;
@@ -154,8 +154,8 @@ void ReadAtoms(std::string_view text, const TextForm& form)
     }
 }
 
-// Breaks lines at spaces. Returns false if a word didn't fit on a line of its own and was broken, too. Widths are
-// relative to the text's size.
+// Breaks lines at spaces. If a word doesn't fit on a line of its own, this breaks the word, too, and returns false.
+// Widths are relative to the text's size.
 bool BreakLines(float width)
 {
     bool wholeWords = true;

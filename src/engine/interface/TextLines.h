@@ -27,8 +27,8 @@ struct TextForm // lengths in pixels
 
 struct TextLines
 {
-    // Smallest share of the wanted size. Texts that are still too long wrap, then overflow. Only words that are wider
-    // than the box shrink further.
+    // Smallest font size, as a fraction of the wanted size. Texts that are still too long wrap, then overflow. Only
+    // words that are wider than the box shrink further.
     static constexpr float Smallest = 0.75f;
 
     struct Letter // relative to the lower left corner of the box
@@ -50,7 +50,7 @@ struct TextLines
 
 Vector2 MeasureText(std::string_view text, const TextForm& form, float width = 0); // without shrinking; 0: no wrapping
 
-// For text that players type: removes letters that the font doesn't have, which would be invisible.
+// For text that players type: removes characters that the font doesn't have, which would be invisible.
 std::string WithoutMissingLetters(std::string_view typed);
 
 // For a name inside a longer text: makes sure that nothing in it is read as a tag.

@@ -27,7 +27,7 @@ void Button::Show(bool isPressed)
         since = 0;
 }
 
-// Returns a hash of the letters on the button. Digits are left out, because numbers may change during a tap.
+// Returns a hash of the letters on the button. Digits are left out, because numbers can change during a tap.
 std::size_t Button::TapMeaning() const
 {
     if (acceptsFastTaps)

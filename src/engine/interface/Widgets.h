@@ -75,12 +75,12 @@ private:
 };
 
 // A text field with one line, which shows tags as plain text. With a gamepad it works as on arcade machines: up and
-// down change the last letter, right adds one, left deletes it.
+// down change the last character, right adds one, left deletes it.
 class TextInput : public Component, public PointerReceiver
 {
 public:
     Ref<Text> shown;     // null: the first Text on this object or below it
-    int longest = 20;    // letters
+    int longest = 20;    // characters
     bool always = false; // true: Enter and Escape don't end the input, for windows with nothing else to do
     Signal<const std::string&> onChanged, onDone;
     const std::string& GetText() const { return text; }
@@ -88,7 +88,7 @@ public:
     bool IsTyping() const { return typing == this; }
     static bool IsAnyTyping() { return bool(typing); }
     void StartTyping();
-    // Starts the input. A letter replaces the old text; backspace, right and a gamepad continue at its end.
+    // Starts the input. Typing replaces the old text, but backspace, the right arrow key and a gamepad edit its end.
     void StartReplacing();
     void StopTyping();
 
@@ -98,7 +98,7 @@ private:
     void OnDisabled() override { StopTyping(); }
     void OnTap(const Pointer&) override
     {
-        if (!IsTyping()) // or letters would no longer replace the old text
+        if (!IsTyping()) // or typing would no longer replace the old text
             StartTyping();
     }
     std::size_t TapMeaning() const override { return 1; }
@@ -112,6 +112,6 @@ private:
     Vector2 pushed{0, 0};                // direction of the D-pad or stick in the previous frame
     float untilNext = 0;                 // seconds until a direction that is held repeats
     float untilErased = 0;               // seconds until backspace repeats while it is held
-    bool isOld = false;                  // the first letter will replace the text
+    bool isOld = false;                  // the first character will replace the text
     static inline Ref<TextInput> typing; // the one that receives the input, or null
 };

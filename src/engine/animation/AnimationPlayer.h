@@ -21,7 +21,7 @@ public:
     float speed = 1; // negative values play backwards, from the end
     float Time() const { return time; }
     void SetTime(float seconds) { time = seconds; }
-    float Length(std::string_view name = "") const; // in seconds; without a name, of `clip`
+    float Length(std::string_view name = "") const; // of a clip, by default `clip`, in seconds
     void Sample(float seconds) { Sample(clip, seconds); }
     void Sample(std::string_view name, float seconds);
     void AddClip(std::string_view clip, std::string_view name); // makes a clip available under another name

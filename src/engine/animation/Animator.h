@@ -38,7 +38,7 @@ public:
     int GetInt(std::string_view name) const { return int(std::lround(GetFloat(name))); }
     bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
 
-    std::string_view State() const; // the old one during a change
+    std::string_view State() const; // during a change, the old state
     float NormalizedTime() const;   // position in the state's clip: 1 at the end, then it continues to rise
     bool IsInTransition() const { return next >= 0; }
     uint32_t StateHash() const { return HashOf(State()); }

@@ -328,7 +328,7 @@ void BoundClip::Call(float from, float to) const
     };
     if (std::ranges::none_of(targets, isDue))
         return;
-    for (const Target& target : std::vector(targets)) // a copy, because a call may start another clip here
+    for (const Target& target : std::vector(targets)) // a copy, because a call can start another clip here
     {
         if (!isDue(target))
             continue;

@@ -1,5 +1,5 @@
 #pragma once
-// Easing curves. They turn the share of time that has passed into the share of the way, both from 0 to 1.
+// Easing curves, which map elapsed time to progress. Both go from 0 to 1.
 #include "engine/maths/Curve.h"
 #include <cstdint>
 

@@ -33,7 +33,8 @@ static bool OpenWindow(Window::Settings form, const RunSettings& settings, std::
     window = Window::Open(form, &why);
     if (!window)
         return false;
-    // If the display server quits, its library calls exit(). Closing the window there would then wait forever.
+    // If the display server quits, its client library calls exit(). The destructor of `window` would then wait forever,
+    // so end the program before it runs.
     [[maybe_unused]] static const int isRegistered = std::atexit(
         []
         {
@@ -174,7 +175,7 @@ static int RunInWindow(const RunSettings& settings)
         WindowEvent event;
         while (window->NextEvent(event))
             Tell(event);
-        // After the machine was suspended, players may have to log in first. So pause the round, as if they had
+        // After the machine was suspended, players might have to log in first. So pause the round, as if they had
         // minimised the window.
         const double sleptBefore = std::exchange(slept, Slept());
         if (slept > sleptBefore + 1)

@@ -91,7 +91,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     // A click that brings the window to the front also presses the button below it.
     SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-    // Otherwise F11 captures the hidden cursor, and may crash.
+    // Otherwise F11 captures the hidden cursor, and can crash.
     SDL_SetHint(SDL_HINT_VIDEO_WAYLAND_EMULATE_MOUSE_WARP, "0");
     // Players can choose another driver. Without this list, SDL might fall back to one that shows nothing.
     if (settings.shown)
@@ -284,7 +284,7 @@ static Key KeyOf(SDL_GameControllerButton button)
     return Key::None;
 }
 
-static constexpr float pulled = 0.3f; // share of a trigger's travel from which it also counts as a pressed button
+static constexpr float pulled = 0.3f; // fraction of a trigger's travel from which it also counts as a pressed button
 
 static void Trigger(Axis axis, int button, float way)
 {
@@ -342,7 +342,7 @@ void Window::Parts::UsePad(SDL_JoystickID pad)
     const SDL_GameControllerType type = SDL_GameControllerGetType(used);
     Input::hasPadSigns =
         type == SDL_CONTROLLER_TYPE_PS3 || type == SDL_CONTROLLER_TYPE_PS4 || type == SDL_CONTROLLER_TYPE_PS5;
-    // The stick may be held already.
+    // The stick might already be held.
     for (const SDL_GameControllerAxis axis : {SDL_CONTROLLER_AXIS_LEFTX, SDL_CONTROLLER_AXIS_LEFTY})
         ReadAxis(axis, SDL_GameControllerGetAxis(used, axis));
 }
@@ -352,7 +352,7 @@ bool Window::Parts::IsUsed(SDL_JoystickID pad, bool isPressed)
 {
     if (pad != usedPad && isPressed)
     {
-        Input::ReleaseAll(); // buttons held on the previous one
+        Input::ReleaseAll(); // releases buttons held on the previous gamepad
         UsePad(pad);
     }
     return pad == usedPad;
@@ -433,7 +433,7 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
         return ReadWindow(event.window, told);
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        SDL_ShowCursor(SDL_DISABLE); // it would cover the road; moving the mouse shows it again
+        SDL_ShowCursor(SDL_DISABLE); // the cursor would cover the road; moving the mouse shows it again
         if (event.key.keysym.scancode == SDL_SCANCODE_F11 && event.type == SDL_KEYDOWN && !event.key.repeat)
             ChangeFullScreen();
         Input::SetKey(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
@@ -493,7 +493,8 @@ bool Window::NextEvent(WindowEvent& event)
     while (SDL_PollEvent(&news))
         if (parts->Read(news, event))
             return true;
-    // A player who has switched to another program may leave. Then a laptop should suspend before its battery is empty.
+    // Only while the window has focus: a player who has switched to another program might leave the computer, and a
+    // laptop should then suspend before its battery is empty.
     if (const bool staysAwake = Screen::neverSleeps && Screen::hasFocus; staysAwake == bool(SDL_IsScreenSaverEnabled()))
         staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     return false;

@@ -22,7 +22,7 @@ struct InputEvent
     bool IsKey() const { return kind == KeyChange; }
     int which; // key or finger
     Vector2 position{};
-    bool on = false; // key down, touch cancelled
+    bool on = false; // KeyChange: the key is down. FingerUp: the touch was cancelled
 };
 
 static std::array<KeyState, KeyCount> keys;
@@ -214,7 +214,7 @@ static bool Apply(const InputEvent& item)
             mouse = item.position;
         if (!touch)
         {
-            // A finger that stayed down during ReleaseAll. Without TouchPhase::Began, it may steer, but not press
+            // A finger that stayed down during ReleaseAll. Without TouchPhase::Began, it can steer, but not press
             // buttons.
             if (item.which != MouseFinger)
                 touches.push_back({item.which, item.position, {}, TouchPhase::Moved});

@@ -56,7 +56,8 @@ enum class Device : uint8_t
 class Input
 {
 public:
-    // For showing the right controls. Before any input, it is a connected gamepad, or else the keyboard.
+    // Determines which controls are shown. Before any input, it is the gamepad if one is connected, otherwise the
+    // keyboard.
     static Device LastUsed();
     static bool IsPadLost();                // the gamepad in use was disconnected, and nothing was used since
     static inline bool hasPadSigns = false; // the gamepad has symbols instead of the letters A, B, X and Y
@@ -105,7 +106,7 @@ struct EitherKey // two keys with the same meaning
 inline constexpr EitherKey LeftKey{Key::Left, Key::A}, RightKey{Key::Right, Key::D}, UpKey{Key::Up, Key::W},
     DownKey{Key::Down, Key::S};
 
-// Press the focused button, and go back, in menus.
+// In menus: press the focused button, and go back.
 inline constexpr EitherKey PressKey{Key::Enter, Input::PadButton(0)}, BackKey{Key::Escape, Input::PadButton(1)};
 
 // Other gamepad buttons: shoulders, pause and D-pad.

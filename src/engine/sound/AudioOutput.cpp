@@ -50,7 +50,7 @@ struct Channel
         Waiting, // for its sample to be decoded
         Playing,
         Fading,
-        Left // may still be heard; free when its clip has ended
+        Left // can still be heard; reused after its clip has ended
     } state = Free;
     ALuint source = 0;
     Sample* sample = nullptr;
@@ -272,7 +272,7 @@ int AudioOutput::Start(const SoundClip& clip, const VoiceSettings& settings, boo
 {
     if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
         return -1;                          // otherwise they would all start together when the game resumes
-    const int place = parts->FreeChannel(); // first, because it may free the buffer of this same clip
+    const int place = parts->FreeChannel(); // before Want, because it can free the buffer of this clip
     if (place < 0)
         return -1;
     Sample& sample = parts->Want(clip);

@@ -27,7 +27,8 @@ EngineSound::Blend EngineSound::BlendAt(float revolutions, const std::array<floa
     return blend;
 }
 
-// All loops have the same number of engine turns. Started at the same share of their length, they stay in sync.
+// All loops have the same number of engine turns. If they start at the same fraction of their length, they stay in
+// sync.
 void EngineSound::Start()
 {
     static constexpr std::string_view steps[Loops] = {"_idle", "_low", "_middle", "_high"};

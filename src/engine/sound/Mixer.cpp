@@ -26,7 +26,7 @@ static std::unique_ptr<AudioOutput> output;
 static bool hasOpened, isPaused;
 static std::vector<Playing> playing;
 static VoiceId started;
-static std::uint32_t chanceState = 1; // not from Dice, because a run without sound must play the same round
+static std::uint32_t chanceState = 1; // random pitches don't use Dice, so that runs without sound play the same round
 
 static Vector3 listener, listenerRight = Right;
 
@@ -207,7 +207,7 @@ static VoiceSettings Hear(const Playing& one, const GroupSound& groups)
         const Vector3 way = one.voice.place - listener;
         const float distance = Length(way), full = std::min(FullWithin, one.voice.maxDistance / 2);
         const float near = 1 - Clamp01((distance - full) / std::max(0.01f, one.voice.maxDistance - full));
-        settings.gain *= near * near; // keeps a distant crowd behind nearby sounds
+        settings.gain *= near * near; // squared, so that a distant crowd doesn't drown out nearby sounds
         settings.side = Clamp(Dot(way, listenerRight) / std::max(distance, Wide), -1, 1);
     }
     return settings;

@@ -19,7 +19,7 @@ struct Voice // how a sound is played; can be changed while it plays
     bool loop = false;           // some clips always loop
     bool flat = false;           // same volume everywhere; some clips are always flat
     Vector3 place{};
-    float maxDistance = 60; // metres; silent beyond that. Full volume within 8 m, or half of this if that is less
+    float maxDistance = 60; // metres; silent beyond that. Full volume within 8 m, or maxDistance / 2 if that is less
     SoundGroup group = SoundGroup::ByClip;
 };
 

@@ -14,7 +14,7 @@ public:
     void Play() { PlayClip(clip); }
     void PlayClip(std::string_view name); // continues if it is already playing
     void Restart(std::string_view name);  // from the beginning
-    void Stop();                          // everything stays as it is
+    void Stop();                          // leaves the objects as they are
     bool IsPlaying() const { return playing; }
     bool IsPlaying(std::string_view name) const { return playing && current == name; }
 

@@ -76,7 +76,7 @@ static int RunHeadless(const RunSettings& settings)
         Drawing::TakePicture().Save(settings.picture);
     if (window && !Camera::First() && World::FindOne<Scenery>())
         LogError(settings.picture, " is black, because the scene has no Camera; maps get one from their round");
-    World::NotifyQuit(); // before Report, because this prints the results of a round
+    World::NotifyQuit(); // prints the results of a round, which belong before the report
     Report(done * double(HeadlessFrame), took);
     return LoggedErrors() ? 1 : 0;
 }

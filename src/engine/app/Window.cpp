@@ -12,7 +12,7 @@ struct Window::Parts
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     std::vector<SDL_GameController*> pads;
-    SDL_JoystickID usedPad = -1;            // others are ignored until one of their buttons or triggers is pressed
+    SDL_JoystickID usedPad = -1; // other gamepads are ignored until one of their buttons or triggers is pressed
     std::array<SDL_FingerID, 10> fingers{}; // SDL's finger id + 1, by our finger number; 0 if free
     bool ignoreFocus = false, isMinimised = false;
     int refreshes = 1; // display refreshes that Swap waits for

@@ -126,7 +126,7 @@ Component& CopyOwner(const Component& original, Object* parent, const Vector3* p
                      bool active)
 {
     Object& copy = Copier::CopyInert(original.Owner());
-    Component& twin = Copier::Twin(original, copy); // looked up before the copy's callbacks, which may remove it
+    Component& twin = Copier::Twin(original, copy); // looked up before the copy's callbacks, which can remove it
     Finish(copy, parent, position, rotation, active);
     return twin;
 }

@@ -322,7 +322,7 @@ DataValue ParseJsonValue(Cursor& in)
     in.Take();
     for (bool first = true;; first = false)
     {
-        const int ended = in.line; // where the previous value ended
+        const int ended = in.line; // line on which the previous value ended
         in.SkipBlanks(true);
         if (in.Peek() == close)
         {

@@ -142,7 +142,8 @@ struct Class
     unsigned callbacks;
     std::vector<Field> fields;
     std::vector<Operation> operations;
-    // Components that have been active, including those of derived classes, oldest first. May contain destroyed ones.
+    // Components that have been active, including those of derived classes, oldest first. Can contain destroyed
+    // components.
     std::vector<Component*> live;
 
     const Class* Base() const { return base ? *base : nullptr; }
@@ -409,7 +410,7 @@ struct Described
 {
     static inline const bool done = []
     {
-        static Class* const made = new Class{}; // never freed: components may outlive all static objects
+        static Class* const made = new Class{}; // never freed: components can outlive all static objects
         made->name = TypeName<T>();
         if constexpr (!std::is_same_v<Base, void>)
             made->base = &classOf<Base>;

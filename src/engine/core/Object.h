@@ -32,7 +32,7 @@ public:
     void SetParent(Object* newParent, bool keepWorldPose = true); // added as the last child
     int ChildCount() const { return int(children.size()); }
     Object& Child(int index) const { return *children[std::size_t(index)]; }
-    std::vector<Object*> Children() const { return children; } // a copy, so loops may destroy or move children
+    std::vector<Object*> Children() const { return children; } // a copy, so loops can destroy or move children
     int SiblingIndex() const;
     void SetSiblingIndex(int index); // clamped to the valid range
     Object& Root();

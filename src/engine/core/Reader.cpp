@@ -164,7 +164,7 @@ void Reader::ResolveAction(const Pending& wanted)
     for (Component* component : object->Components())
         if (const Operation* operation = component->Kind().FindOperation(name); operation && !action.operation)
             action.component = component, action.operation = operation;
-    // The message shows the full path: a nearer object may have the same name as the intended one.
+    // The message shows the full path: a nearer object might have the same name as the intended one.
     if (!action.operation && name != "SetActive")
         return Error(wanted.line, Join(object->Path(), " has no operation \"", name, "\""));
     action.object = object;

@@ -23,7 +23,7 @@ public:
 private:
     struct Pending
     {
-        const void* root; // the component's field that contains the reference; reading it again discards this entry
+        const void* root; // the component's field with the reference; reading the field again discards this entry
         RefBase* reference;
         const Type* type;
         BoundAction* action;

@@ -8,7 +8,7 @@
 // The braces save clang 200 MB of memory when it compiles this file.
 RefBase::Slot RefBase::slots[RefBase::SlotCount] = {};
 static std::uint32_t used; // number of slots that were ever used
-// Never destroyed, because static objects may release their slots later.
+// Never destroyed, because static objects can release their slots later.
 static std::vector<std::uint32_t>& Free()
 {
     static auto* const free = new std::vector<std::uint32_t>;

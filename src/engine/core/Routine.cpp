@@ -75,7 +75,7 @@ void Resume(std::uint32_t slot)
     Component* const outer = std::exchange(all.current, all.entries[slot].owner);
     const auto frame = all.entries[slot].frame;
     all.entries[slot].running = true;
-    frame.resume(); // may start routines and so reallocate `entries`
+    frame.resume(); // can start routines and so reallocate `entries`
     all.current = outer;
     Entry& entry = all.entries[slot];
     entry.running = false;

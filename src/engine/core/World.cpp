@@ -109,7 +109,7 @@ Component& World::MakeComponent(const Class& kind, Object& owner)
     return made;
 }
 
-// Callbacks may deactivate or destroy other components, so each component is checked again before its own callback.
+// Callbacks can deactivate or destroy other components, so each component is checked again before its own callback.
 void World::Wake(std::size_t from)
 {
     const std::size_t to = changing.size();
@@ -317,7 +317,7 @@ void World::FreeDestroyed()
         std::vector<Component*>& components = all.freeingComponents;
         objects.clear(), components.clear();
         objects.swap(all.destroyed), components.swap(all.destroyedComponents);
-        for (std::size_t i = 0; i < objects.size(); ++i) // grows: appends the children
+        for (std::size_t i = 0; i < objects.size(); ++i) // `objects` grows, because the children are appended
         {
             objects[i]->Remember(); // makes references valid again: OnDisabled and OnDestroyed use them
             components.insert(components.end(), objects[i]->components.begin(), objects[i]->components.end());

@@ -48,7 +48,7 @@ class World
 {
 public:
     // Scenes are files in data/scenes. A load finishes at the start of a later frame, in this order: OnCreated and
-    // OnEnabled of all its active objects, onSceneLoaded, OnStarted. Unless it is additive, it first destroys all
+    // OnEnabled of all its active objects, onSceneLoaded, OnStarted. A load that isn't additive first destroys all
     // objects except persistent ones (see Object::MakePersistent).
     static SceneLoad Load(std::string_view name, bool additive = false);
     static inline bool waitsForLoads = false;  // blocks frames while a scene loads, for reproducible runs
@@ -93,7 +93,7 @@ public:
     }
 
     static int ObjectCount(); // in scenes, active or not
-    static void Reset();      // destroys all objects and templates: between tests, and at the end
+    static void Reset();      // destroys all objects and templates: for tests, and when the program ends
 
 private:
     friend class Object;
@@ -110,7 +110,7 @@ private:
     static bool MustWait(Object& object, bool on);
     static void RunWaiting();
     static Component& MakeComponent(const Class& kind, Object& owner);
-    static void AddRoot(Object& object); // to the active scene, or to that of persistent objects
+    static void AddRoot(Object& object); // to the active scene, or to the scene of persistent objects
     static void Retire(Component& component);
     static void QueueForFreeing(Object& object);
     static void QueueForFreeing(Component& component);

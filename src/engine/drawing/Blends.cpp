@@ -24,7 +24,7 @@ static MarkVertex CornerAt(Vector3 place, const Tint& tint)
     return {place, {tint.parts[0], tint.parts[1], tint.parts[2], tint.parts[3]}};
 }
 
-static Tint Share(const Tint& tint, float share) // scales alpha too, so that it covers less
+static Tint Share(const Tint& tint, float share) // scales alpha too, so that the tint covers less
 {
     Tint less;
     for (int i = 0; i < 4; i++)

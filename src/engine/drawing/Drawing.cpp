@@ -24,7 +24,7 @@ struct Shown // all enabled components
 };
 Shown& All()
 {
-    static auto* const all = new Shown; // never freed, because components may outlive static objects
+    static auto* const all = new Shown; // never freed, because components can outlive static objects
     return *all;
 }
 

@@ -44,7 +44,7 @@ public:
     static const struct Portrait* FindPortrait(std::string_view name);
     // For effects. Only call these while drawing.
     static float GroundHeight(Vector3 below); // ground of the scenery; 0 if there is none
-    static bool HasWall(Vector3 at); // whether a low wall blocks light along the ground, such as that of headlights
+    static bool HasWall(Vector3 at);          // whether a low wall at this point blocks headlights
 
 private:
     friend class Effect;

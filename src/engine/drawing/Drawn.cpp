@@ -85,7 +85,8 @@ void DrawnLevel::Place(const Matrix4& wanted)
 
 // The shadow map flattens everything that casts a shadow onto the ground, along the sunlight. Each texel holds the
 // height of the highest object there, and how much of the texel is covered. This coverage gives shadows smooth edges,
-// where comparing heights alone would give them steps. To measure it, each tile is first drawn at a higher resolution.
+// where comparing heights alone would give them steps. To measure the coverage, each tile is first drawn at a higher
+// resolution.
 static constexpr int Finer = 2; // resolution of a tile relative to the shadow map
 static constexpr int TileSize = 512, Margin = 3, Inner = TileSize - 2 * Margin; // texels of the shadow map
 
@@ -238,7 +239,7 @@ int DrawnLevel::DrawShadows()
 
 // --- ground
 
-static constexpr float Step = 1.2f;   // metres above the ground; lower objects, such as ramps, are part of it
+static constexpr float Step = 1.2f;   // metres above the ground; lower objects, such as ramps, count as ground
 static constexpr int FlatEnough = 80; // lowest `normal[1]` of faces that can be ground, or the top of a wall
 
 void DrawnLevel::FindHeights(const std::vector<Mesh>& meshes)

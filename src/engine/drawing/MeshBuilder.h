@@ -2,8 +2,8 @@
 // Builds meshes from faces. Ambient occlusion is baked when the data is built, never at run time.
 #include "engine/drawing/Recipe.h"
 
-// Bakes ambient occlusion into the corners of `faces`. They are darkened by each other, by `around`, and at half
-// strength by the ground at height 0.
+// Bakes ambient occlusion into the corners of `faces`. They are occluded by the faces themselves, by `around`, and at
+// half strength by the ground at height 0.
 void ShadeCorners(Faces& faces, const Faces& around);
 
 // Darkens props toward the ground, so that they seem to stand firmly on it.

@@ -12,8 +12,8 @@ public:
     std::string mesh;        // name of a model in data/models
     std::string material;    // name of a shared material; empty: the mesh's own colors
     bool castsShadow = true; // on the ground; at high quality also on models
-    float spin = 1; // speed of rotating parts such as saws, as a multiple of that in data/models; 0: they stand still
-    float fullSpinAt = 0; // speed of the object in m/s at which parts turn at `spin`; 0: they always do
+    float spin = 1;          // speed of rotating parts such as saws, relative to data/models; 0: they stand still
+    float fullSpinAt = 0;    // speed of the object in m/s at which parts turn at `spin`; 0: they always do
 
     void SetMesh(std::string_view name) { mesh = name; }
     // Sets a mesh that the game generated for this model alone. `mesh` becomes its name.

@@ -7,7 +7,7 @@ static std::map<std::string, std::unique_ptr<ModelShape>, std::less<>>& Known()
     return *known; // never freed, because the graphics context is gone by then
 }
 
-static std::vector<ModelShape*>& All() // all that may have a mesh on the graphics card
+static std::vector<ModelShape*>& All() // all shapes that might have a mesh on the graphics card
 {
     static auto* const all = new std::vector<ModelShape*>;
     return *all;

@@ -112,7 +112,7 @@ void Particles::Move(float seconds)
     constexpr float fastest = 200; // m/s; above that, the object was teleported
     if (Distance(at, wasAt) > 1 + fastest * seconds)
         wasAt = at;
-    const float late = burstDue ? life.y : 0; // a short burst may have begun and ended between two drawn frames
+    const float late = burstDue ? life.y : 0; // a short burst can begin and end between two drawn frames
     if (playing && ended > 0 && Clock::Now() > ended + late)
         playing = false;
     if (playing && emits && Clock::Now() >= began)

@@ -15,7 +15,7 @@ class Particles : public Effect
 {
 public:
     // --- emission
-    float delay = 0;          // seconds before it starts
+    float delay = 0;          // seconds before the emission starts
     float rate = 20;          // particles per second
     float perMetre = 0;       // additional particles per metre that the object moves
     int burst = 0;            // additional particles at the start
@@ -28,7 +28,7 @@ public:
     Vector2 life{0.8f, 1.2f};
     Vector2 speed{1, 2};
     float spread = 20;             // degrees away from forward
-    Vector3 area{0, 0, 0};         // size of the box in which they start
+    Vector3 area{0, 0, 0};         // size of the box in which particles start
     Vector3 push{0, 0, 0};         // acceleration in m/s²; y is -9.81 for stones, 1 for smoke
     float drag = 0;                // fraction of the speed lost per second
     Vector2 startSize{0.5f, 0.5f}; // diameter in metres

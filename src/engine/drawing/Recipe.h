@@ -12,7 +12,7 @@ struct Face
     float ownLight = 0;       // emission; 1: unlit
     int mover = 0;            // 0: static; otherwise the number of its mover, from 1
     bool footShade = true;    // props only: darker near the ground
-    std::vector<Color> tints; // multiplied with the color at each corner, alpha adds emission; may be empty
+    std::vector<Color> tints; // multiplied with the color at each corner, alpha adds emission; can be empty
 
     Vector3 Normal() const; // zero for a face without area
     float Area() const;
@@ -36,7 +36,7 @@ struct MountPoint // where another model is attached; "hub" only tells the drivi
     Vector3 at{0, 0, 0};
     Vector3 turn{0, 0, 0};
     Vector3 size{1, 1, 1};
-    bool mirrored = false; // there is a second one on the other side
+    bool mirrored = false; // there is a second mount on the other side
 };
 
 struct SolidBox
@@ -103,7 +103,7 @@ struct Recipe
     std::vector<Lamp> lamps;
     std::vector<Mark> marks;
     Touch touch = Touch::nothing;
-    std::string effect; // template of an effect that rises from it, such as steam
+    std::string effect; // template of an effect that rises from the model, such as steam
     bool prop = false;  // placed in levels
 };
 

@@ -120,14 +120,14 @@ Renderer::~Renderer() = default;
 
 void Renderer::WarmUp()
 {
-    for (int i = 0; i < 2; ++i) // a level may stay loaded and hidden while another is shown
+    for (int i = 0; i < 2; ++i) // a level can stay loaded and hidden while another is shown
         parts->levelShadows.large.emplace_back(ShadowTools::Large);
 }
 
 void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
 {
     program.program.Use();
-    BindShadows(level); // all programs share this texture unit, and the last one may have drawn another level
+    BindShadows(level); // all programs share this texture unit, and the last one might have drawn another level
     if (program.knows == viewNumber)
     {
         if (program.level != level)

@@ -209,7 +209,8 @@ void Rays::Draw(Painter& paint, const Rect& r) const
     {
         const float angle = (turn + 360 * float(i) / float(count)) * ToRadians, half = width / 2 * ToRadians;
         const auto end = [&](float a) { return middle + Vector2(std::sin(a), std::cos(a)) * far; };
-        std::array<Vector2, 8> shown{middle, end(angle - half), end(angle + half)}, whole; // at most one more per side
+        // Clipping at a side adds at most one corner.
+        std::array<Vector2, 8> shown{middle, end(angle - half), end(angle + half)}, whole;
         size_t corners = 3;
         for (const Side& side : sides)
         {

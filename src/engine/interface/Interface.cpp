@@ -65,7 +65,7 @@ struct State
 
 State& All()
 {
-    static State* const all = new State; // never freed, because objects may still use it while the program ends
+    static State* const all = new State; // never freed, because objects can still use it while the program ends
     return *all;
 }
 
@@ -177,7 +177,7 @@ void Release(Finger finger, bool taps)
 {
     const Vector2 place = IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position;
     const Object* const below = taps ? Interface::ObjectAt(place) : nullptr;
-    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // may have changed to 0, which turns off the check
+    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // 0 if the check has been turned off meanwhile
     taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
            (!meaning || finger.meaning == meaning) && !Interface::HasTapped();
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });

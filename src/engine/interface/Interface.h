@@ -27,8 +27,8 @@ public:
     // Whether a press at this point would be the second click of a double click, on something that wasn't there before.
     static bool IsSecondClick(Vector2 pixel);
     static bool HasTapped(); // whether there was a tap in this frame, on a control whose TapMeaning isn't 0
-    // Taps a button for a key. Shortly after another tap, this only has an effect on the same button with the same
-    // text. Returns false if the button is hidden or covered, or the interface is blocked.
+    // Taps a button in response to a key. Shortly after another tap, this only has an effect on the same button with
+    // the same text. Returns false if the button is hidden or covered, or the interface is blocked.
     static bool TapByKey(Object& button);
 
     // Lets fingers hold driving controls that they didn't press, because they slid there or were down before the

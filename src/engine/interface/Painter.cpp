@@ -132,7 +132,7 @@ Transform2 Transform2::About(Vector2 pivot, Vector2 scale, float degrees)
     return t;
 }
 
-struct Painter::Cells // cells of a grid over the screen that a shape may touch
+struct Painter::Cells // cells of a grid over the screen that a shape might touch
 {
     int from = 0, to = gridRows - 1; // rows
     uint32_t columns = ~0u;          // one bit each

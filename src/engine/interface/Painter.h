@@ -1,5 +1,5 @@
 #pragma once
-// Draws shapes, rings, lines, letters, icons and images, in pixels from the lower left corner. Calls only collect
+// Draws shapes, rings, lines, texts, icons and images, in pixels from the lower left corner. Calls only collect
 // vertices; `Show` draws them in as few draw calls as their overlaps allow.
 //
 //     paint.Shape(r, {.topRight = 28 * paint.unit}, panel);                  // a panel; two colors give a gradient

@@ -24,7 +24,7 @@ public:
 
     // --- position. Anchors are fractions of the parent: (0, 0) is its lower left, (1, 1) its upper right corner.
     // Position of the pivot, relative to the anchor. If the two anchors differ, it is relative to the point that
-    // divides the area between them like the pivot divides this rectangle.
+    // divides the area between them in the same proportions as the pivot divides this rectangle.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
     void SetAnchoredX(float x) { SetAnchoredPosition({x, AnchoredPosition().y}); }

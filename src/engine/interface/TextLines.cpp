@@ -223,7 +223,7 @@ int FitSize(const TextForm& form, Vector2 box, bool& fits)
 {
     const int full = std::max(1, int(std::lround(form.size)));
     const int smallest = std::max(1, int(std::ceil(float(full) * TextLines::Smallest)));
-    // A box made for this text may be slightly too small, because the sizes of letters and box are rounded.
+    // A box made for this text can be slightly too small, because the sizes of letters and box are rounded.
     const Vector2 room = box * std::max(1.f, float(full) / form.size) + 1.f;
     const auto fitsAt = [&](int pixels, bool wrap)
     {

@@ -150,7 +150,7 @@ void TextInput::SetText(std::string_view words)
     if (next == text)
         return;
     text = next;
-    onChanged.RaiseAfter([this, next] { changed.Run(next); }, next); // a copy, because handlers may change the text
+    onChanged.RaiseAfter([this, next] { changed.Run(next); }, next); // a copy, because handlers can change the text
     Show();
 }
 

@@ -147,7 +147,7 @@ void Body::Reconfigure()
 Vector3 Body::MassCenter() const
 {
     if (std::isnan(massCenter.x))
-        Simulation::Sync(); // can compute it
+        Simulation::Sync(); // can compute the centre of mass
     return std::isnan(massCenter.x) ? Vector3(0) : massCenter;
 }
 

@@ -14,7 +14,7 @@ class Collider : public Component
 public:
     ~Collider() override;
     float friction = 0.5f; // multiplied by the other collider's
-    float bounce = 0;      // the larger of both counts; 1 keeps the full speed
+    float bounce = 0;      // the larger value of the two colliders counts; 1 keeps the full speed
 
     Body* GetBody() const;        // null if static
     void SetTrigger(bool on);     // a trigger stops nothing, but reports what enters and leaves it

@@ -20,7 +20,7 @@ struct Touch // two solids in contact, the older one first
 {
     Solid* first;
     Solid* second;
-    const btPersistentManifold* points; // the same pair can have several
+    const btPersistentManifold* points; // a pair of solids can have several manifolds
 };
 struct Event // collected before the first handler runs, because handlers disable and destroy objects
 {

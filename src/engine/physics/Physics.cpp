@@ -272,7 +272,7 @@ std::vector<Collider*> Physics::Sphere(Vector3 center, float radius, LayerMask l
 
 void Physics::PutToSleep(const Body& body)
 {
-    constexpr int steps = 4; // until its neighbours and their contacts have been added
+    constexpr int steps = 4; // enough for the neighbouring objects and their contacts to be added
     if (Solid* solid = Simulation::Of(body); solid && !body.IsKinematic())
         solid->settling = steps;
 }

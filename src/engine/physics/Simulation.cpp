@@ -48,7 +48,7 @@ std::vector<Collider*> changedColliders;
 std::vector<Solid*> changedSolids;
 std::vector<std::unique_ptr<SolidShape>> retired;
 std::vector<Ref<Object>> moved;
-using StampPair = std::pair<std::uint32_t, std::uint32_t>; // the lower one first
+using StampPair = std::pair<std::uint32_t, std::uint32_t>; // the lower stamp first
 std::vector<StampPair> ignored;
 std::uint32_t lastStamp = 0;
 
@@ -236,7 +236,7 @@ void Simulation::Leave(Body& body)
     body.solid = nullptr;
     for (Collider* collider : solid->colliders)
     {
-        collider->solid = nullptr; // it is static now, or belongs to a body further up
+        collider->solid = nullptr; // the collider is static now, or belongs to a body further up
         Changed(*collider, false);
     }
     Wake(*solid);
@@ -456,7 +456,7 @@ void Simulation::Place(Collider& collider)
                                         btCollisionObject::CF_CUSTOM_MATERIAL_CALLBACK);
         alone.object->setCollisionShape(collider.shape->library);
         alone.object->setWorldTransform(ToLibrary(collider.shape->Middle()));
-        // Otherwise everything asleep on it would be tested in each step.
+        // Otherwise every sleeping object on this collider would be tested in each step.
         alone.object->forceActivationState(ISLAND_SLEEPING);
         Library().addCollisionObject(alone.object, StillGroup, BodyGroup);
         collider.solid = &alone;

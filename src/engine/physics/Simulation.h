@@ -98,7 +98,7 @@ public:
     static void Enter(Collider& collider);
     static void Leave(Collider& collider);
     static void Changed(Collider& collider, bool newShape);
-    static void Retire(SolidShape* shape); // freed once Bullet no longer uses it
+    static void Retire(SolidShape* shape); // freed when Bullet no longer uses it
     static void Ignore(Collider& a, Collider& b);
     static bool CanMeet(const Collider& a, const Collider& b); // checks layers and ignored pairs
     static Solid* Of(const Body& body);                        // calls Sync; null while the body is switched off

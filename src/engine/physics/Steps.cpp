@@ -79,7 +79,7 @@ void Simulation::BeforeStep(Solid& solid)
     if (solid.settling > 0 && --solid.settling >= 0 && rigid.getLinearVelocity().isZero() &&
         rigid.getAngularVelocity().isZero())
         rigid.forceActivationState(ISLAND_SLEEPING);
-    CapTurning(rigid, solid.body->maxTurning); // also before the step, or thrown plates spin far too fast during it
+    CapTurning(rigid, solid.body->maxTurning); // also before the step, or thrown objects would spin too fast during it
     solid.velocityBefore = Got(rigid.getLinearVelocity());
 }
 

@@ -190,7 +190,7 @@ void Simulation::NotifyTriggers()
 {
     std::swap(overlaps, before);
     overlaps.clear();
-    Sync(); // contact handlers may have moved or switched objects
+    Sync(); // contact handlers might have moved objects or switched them on or off
     FindPresent();
     bodies.layers = 0;
     bodies.boxes.clear();

@@ -271,7 +271,7 @@ bool AudioOutput::IsReady(const SoundClip& clip) const
 int AudioOutput::Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share)
 {
     if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
-        return -1;                          // otherwise they would all start together when the game resumes
+        return -1;                          // otherwise all skipped sounds would start together when the game resumes
     const int place = parts->FreeChannel(); // before Want, because it can free the buffer of this clip
     if (place < 0)
         return -1;

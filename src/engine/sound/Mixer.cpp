@@ -260,7 +260,7 @@ bool Mixer::IsPlaying(VoiceId id)
 // Opens the sound card again. Everything that is playing continues at its current position.
 static void Reopen()
 {
-    output.reset(); // first, because only one can be open
+    output.reset(); // first, because only one output can be open
     if (!Mixer::Open())
         return;
     output->Pause(isPaused);

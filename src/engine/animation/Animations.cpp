@@ -55,7 +55,8 @@ void AnimationPlayer::OnDisabled()
     std::erase(AnimationRun::Players(), Ref<AnimationPlayer>(this));
     if (!std::exchange(playing, false) || bound.Bound()->loop)
         return;
-    time = speed < 0 ? 0 : bound.Bound()->length; // or the object might be half transparent when it is shown again
+    // Jumps to the end. Otherwise the object might still be half transparent when it is shown again.
+    time = speed < 0 ? 0 : bound.Bound()->length;
     bound.Sample(time);
 }
 

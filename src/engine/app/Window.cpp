@@ -211,8 +211,9 @@ double Window::ShortestFrame()
     SDL_DisplayMode mode{};
     SDL_GetCurrentDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(parts->window)), &mode);
     const int display = mode.refresh_rate > 0 ? mode.refresh_rate : 60;
-    // Every frame must last the same number of refreshes, or motion stutters: at 144 Hz, that is two per frame.
-    const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate)); // 119 Hz can be 119.9 Hz
+    // Every frame must last the same number of refreshes, or motion stutters: at 144 Hz, that is two per frame. The
+    // refresh rate is rounded down (119 Hz can be 119.9 Hz), so add 1.
+    const int refreshes = std::max(1, (display + 1) / std::max(1, Screen::targetFrameRate));
     // Let the display count the refreshes: 144 Hz can be 143.9 Hz, and a timer would soon miss some. Not with X on a
     // Wayland desktop, though. There, each refresh after the first takes 17 ms, which means 19 FPS on a 240 Hz display.
     const int counted = std::getenv("WAYLAND_DISPLAY") ? 1 : refreshes;

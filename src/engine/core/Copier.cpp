@@ -103,7 +103,7 @@ Component& Copier::Twin(const Component& original, Object& copy)
 
 static Object& Finish(Object& copy, Object* parent, const Vector3* position, const Quaternion* rotation, bool active)
 {
-    if (position) // set before the first callback runs
+    if (position) // the pose must be set before the first callback runs
     {
         copy.SetLocalPosition(parent ? parent->ToLocal(*position) : *position);
         copy.SetLocalRotation(parent ? Inverse(parent->Rotation()) * *rotation : *rotation);

@@ -11,7 +11,7 @@
 enum class Phase // of a frame, in this order; add functions with World::Join
 {
     Input,
-    BeforeSteps, // once, only in frames with at least one physics step
+    BeforeSteps, // once per frame, if the frame has at least one physics step
     Step,        // in each physics step, after OnStep: the simulation, then contacts and triggers
     AfterSteps,  // in every frame, before OnFrame: shows the objects that physics has moved
     Frame,       // after OnFrame

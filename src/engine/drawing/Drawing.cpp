@@ -203,7 +203,8 @@ void Drawing::Frame()
     const Camera* first = Camera::First();
     if (!first || first->clear != CameraClear::Background || first->part != Vector4(0, 0, 1, 1))
     {
-        const Color black{0, 0, 0, 1}; // or the last frame would show through where no camera draws
+        // Otherwise the last frame would show through where no camera draws.
+        const Color black{0, 0, 0, 1};
         GlTarget::BindWindow();
         Gl::NoScissor();
         Gl::Clear(&black, true);

@@ -38,6 +38,6 @@ private:
     mutable std::string shapeName; // value of `mesh` when `shape` was found
     std::shared_ptr<const ModelShape> made;
     std::vector<Matrix4> parts;
-    float turns = 0; // seconds that its parts have turned so far, at full speed
+    float turns = 0; // how far the parts have turned, in seconds at full speed
     Vector3 wasAt{0, 0, 0};
 };

@@ -64,7 +64,7 @@ enum class MarkKind
     Halo, // a disc that faces the camera
     Column,
     Chevrons,
-    Sweep // light on the ground that fades with the distance, such as that from an open door
+    Sweep // light on the ground that fades with the distance, such as the light from an open door
 };
 
 struct Mark // flat shape or light, on the ground or in the air

@@ -268,7 +268,7 @@ void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum
         // Objects outside the view can cast shadows into it.
         const Bounds withShadow{glm::min(bounds.low, bounds.low + each.fall),
                                 glm::max(bounds.high, bounds.high + each.fall)};
-        constexpr float swing = 0.5f; // metres, for moving parts
+        constexpr float swing = 0.5f; // metres by which moving parts can reach out of the bounds
         if (frustum.Sees(withShadow, swing))
             seen.push_back(each);
     }
@@ -429,7 +429,7 @@ void Renderer::Parts::DrawSky()
 
 void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
 {
-    std::size_t first = 0, end = 0; // of consecutive visible pieces, which become one draw call
+    std::size_t first = 0, end = 0; // range of consecutive visible pieces, which become one draw call
     for (const DrawnLevel::MarkPiece& piece : level.markPieces)
     {
         if (!frustum.Sees(piece.inWorld, 0))

@@ -109,7 +109,7 @@ void Trail::AddPiece(Blends& blends, std::size_t first, std::size_t last) const
             continue;
         }
         const float ways[] = {from.way, Clamp(rise, from.way, to.way), Clamp(length - rise, from.way, to.way), to.way};
-        for (int k = 0; k < 3; k++) // on straights, points are further apart than the tapered ends are long
+        for (int k = 0; k < 3; k++) // splits the segment where the tapered ends begin
         {
             if (ways[k + 1] <= ways[k])
                 continue;

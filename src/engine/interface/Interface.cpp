@@ -204,7 +204,7 @@ void ReleaseHidden(Finger& finger)
     };
     release(finger.dragged, &PointerReceiver::OnDragEnded);
     release(finger.pressed, &PointerReceiver::OnRelease);
-    while (finger.touched && !finger.touched->IsActive()) // or the finger could drag it when it is shown again
+    while (finger.touched && !finger.touched->IsActive()) // otherwise the finger could drag it when it is shown again
         finger.touched = finger.touched->Parent();
 }
 
@@ -447,7 +447,7 @@ void WarmUp() // draws one of each kind; see Drawing::WarmUp
     paint.Picture(texture, whole, all);
     paint.Picture(texture, whole, all, Cuts(), {.tint = {}, .cutOff = 0.5f});
     paint.Show();
-    paint.Begin(side, side); // or it would keep a pointer to the texture
+    paint.Begin(side, side); // drops the painter's pointer to the local texture
 }
 
 const bool hooked =

@@ -76,7 +76,7 @@ void Rectangle::SetAnchoredPosition(Vector2 position)
     Settle();
     const Vector2 by = position - anchoredPosition;
     anchoredPosition = position;
-    written += by; // or the next layout would assume that other code has moved the object
+    written += by; // otherwise the next layout would assume that other code has moved the object
     Owner().SetLocalPosition(Owner().LocalPosition() + Vector3(by, 0));
 }
 

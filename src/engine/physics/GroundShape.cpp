@@ -74,7 +74,7 @@ const std::vector<int>& GroundShape::Near(Box asked) const
             for (const Listed& listed : std::span(lists.data() + range[0], lists.data() + range[1]))
             {
                 const Box& box = listed.box;
-                if (box.IsApart(asked, 1)) // first, because most hulls are slightly above the ground
+                if (box.IsApart(asked, 1)) // height first, because most hulls are slightly above the ground
                     continue;
                 if (box.IsApart(asked, 0) || box.IsApart(asked, 2))
                     continue;

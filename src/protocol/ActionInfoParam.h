@@ -4,8 +4,8 @@
 //   damage->ToDamage.SetValue(victim);  ...
 //   action.SetMainParam(damage);
 // To add one, add its type to Type, its fields below, its class to CreateMainParam, and its handler to
-// MultiplayerController::HandleActionInfo. As after any other change in this file, raise the number in Version.h, since
-// older games and servers can't read it.
+// MultiplayerController::HandleActionInfo. After any change in this file, raise the number in Version.h, because older
+// games and servers can't read the new format.
 // The server forwards an action only if Room::Judge or the referee of the mode allows it.
 #include "framework/network/ListParams.h"
 #include "protocol/StateParams.h"

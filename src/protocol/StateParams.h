@@ -68,8 +68,8 @@ public:
     }
 };
 
-// A time on the shared clock, in ms. Read() limits it to about 30 years around now, so that time differences can't
-// overflow and fit into an int as seconds.
+// A time on the shared clock, in ms. Read() limits it to about 30 years around now, so that differences between times
+// can't overflow, and fit into an int when converted to seconds.
 struct TimeParam : LongParam
 {
     using LongParam::LongParam;

@@ -25,11 +25,11 @@ std::optional<std::string> Base64Decode(std::string_view text)
     const int size = EVP_DecodeBlock(reinterpret_cast<unsigned char*>(bytes.data()), Bytes(text), int(text.size()));
     if (text.size() % 4 != 0 || size != int(bytes.size()))
         return {};
-    bytes.resize(bytes.size() - (text.ends_with("==") ? 2 : text.ends_with('='))); // the padding was counted, too
+    bytes.resize(bytes.size() - (text.ends_with("==") ? 2 : text.ends_with('='))); // removes the decoded padding
     return bytes;
 }
 
-// This converter throws on half a surrogate pair, but a key of ordinary letters never produces one.
+// This converter throws on unpaired surrogates. XOR with a key of ASCII characters never produces any.
 using Units = std::wstring_convert<std::codecvt_utf8_utf16<char16_t>, char16_t>;
 
 XOR::XOR(std::string_view secretKey) : _secretKey(Units().from_bytes(secretKey.begin(), secretKey.end()))

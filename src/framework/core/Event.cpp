@@ -39,7 +39,7 @@ void EventDispatcher::Register(int eventId, std::shared_ptr<Subscription> observ
 void EventDispatcher::Unregister(int eventId, Subscription& observer)
 {
     const std::size_t id = std::size_t(eventId);
-    if (id < _eventObserverAggregators.size() && _eventObserverAggregators[id]) // empty after a reset
+    if (id < _eventObserverAggregators.size() && _eventObserverAggregators[id]) // missing after ResetInstance()
         _eventObserverAggregators[id]->Remove(observer);
 }
 

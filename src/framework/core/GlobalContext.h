@@ -31,8 +31,7 @@ private:
     static inline T* _instance = nullptr;
 };
 
-// Owns one instance of each manager class. MultiplayerApplication adds them, each after those that its
-// constructor uses.
+// Owns one instance of each manager class. MultiplayerApplication adds the managers in the order of their dependencies.
 class GlobalContext : public StaticSingleton<GlobalContext>
 {
 public:
@@ -88,8 +87,8 @@ protected:
 
 private:
     static inline T* _instance = nullptr;
-    // Created by Instance() because there was none in GlobalContext. Never deleted, since it may still be in use after
-    // one was added. This pointer only tells leak checkers that it isn't lost.
+    // Fallback if Instance() is called while GlobalContext has no such manager. Callers may still use it after
+    // GlobalContext gets one, so it is never deleted. This pointer keeps leak checkers from reporting it.
     static inline T* _standAlone = nullptr;
 };
 

@@ -53,7 +53,7 @@ static std::size_t CharacterLength(std::span<const std::uint8_t> bytes) // 0 if 
     const std::size_t length = first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : 2;
     if (first < 0xC2 || first > 0xF4 || length > bytes.size())
         return 0;
-    // The second byte also excludes overlong forms, surrogates, and values beyond the last character.
+    // The range of the second byte excludes overlong encodings, surrogates, and code points above U+10FFFF.
     const std::uint8_t low = first == 0xE0 ? 0xA0 : first == 0xF0 ? 0x90 : 0x80;
     const std::uint8_t high = first == 0xED ? 0x9F : first == 0xF4 ? 0x8F : 0xBF;
     if (bytes[1] < low || bytes[1] > high)

@@ -42,7 +42,7 @@ public:
     void Write(std::uint8_t value) override { Put(value); }
     void Write(std::string_view text) override;
     void Write(std::span<const std::uint8_t> bytes) override;
-    void WriteUTF8(std::string_view text); // after a 16-bit length
+    void WriteUTF8(std::string_view text); // with a 16-bit length before the text
     void Reset() override { SetPosition(0); }
     std::size_t Position() const override { return _position; }
     void SetPosition(std::size_t position) override;

@@ -23,8 +23,8 @@ public:
     float ReadSingle() { return ReadNumber<float>(); }
     std::vector<std::uint8_t> ReadArray(int size);
     std::uint32_t Read7BitEncodedInt();
-    std::string ReadString(); // after a 7-bit encoded length
-    std::string ReadUTF8();   // after a 16-bit length
+    std::string ReadString(); // with a 7-bit encoded length before the text
+    std::string ReadUTF8();   // with a 16-bit length before the text
 
 private:
     template <class T>

@@ -92,7 +92,7 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
         return;
     }
     _exchange->client.emplace(address.server);
-    // Game servers only use IPv4. If the name also has an IPv6 address, a firewall may drop all requests to that.
+    // Game servers only use IPv4. If the host name also has an IPv6 address, a firewall might drop all requests to it.
     if (address.server == plainHttpServer)
         _exchange->client->set_address_family(AF_INET);
     SetTimeouts(*_exchange->client);

@@ -20,8 +20,8 @@ public:
     HttpRequest(const HttpRequest&) = delete;
     HttpRequest& operator=(const HttpRequest&) = delete;
     bool IsDone() const;
-    // The reply, once the request is done, even if its status is an error. Null if there was no reply, or only an error
-    // status without a text.
+    // The body of the reply, even if the status is an error. Null before the request is done, if there was no reply, or
+    // if the reply is an error without a body.
     const std::optional<std::string>& Text() const;
     bool IsGood() const;              // the reply has a success status
     const std::string& Error() const; // what went wrong, once the request is done

@@ -38,7 +38,7 @@ struct NetworkConfig // for the whole process; set before the first connection
 class INetworkOperation
 {
 public:
-    bool IsReliable = true, IsOrdered = true; // if only ordered, late ones are dropped
+    bool IsReliable = true, IsOrdered = true; // ordered but unreliable messages are dropped if they arrive late
     bool IsEncrypted = false;                 // unused: nothing is encrypted
     bool IsDeffered = false;                  // clients send it together with the next operation that isn't deferred
     virtual ~INetworkOperation() = default;

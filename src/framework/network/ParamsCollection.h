@@ -56,7 +56,7 @@ public:
 private:
     static constexpr std::size_t MaxParams = 24; // no message of the game has more than ten
     template <class Action>
-    void ForEach(Action action) const; // second argument: index among the optional ones, or -1
+    void ForEach(Action action) const; // action(param, index among the optional parameters or -1)
     int MaskSize() const { return (_optionalParamsCount + 7) / 8; }
     static void LogInvalidParam(const BaseParam& param);
     std::array<BaseParam*, MaxParams> _params{};

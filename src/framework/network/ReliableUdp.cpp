@@ -24,8 +24,9 @@ namespace Vek::Client
 {
 using Kind = ReliableUdp::Notice::Kind;
 
-// Sequenced messages have a channel for each operation code, and all others use the first one. On a shared channel,
-// ENet would hold back sequenced messages until lost reliable ones have arrived, and drop late ones with another code.
+// Sequenced messages have a channel for each operation code, and all others use the first channel. On a shared channel,
+// ENet would hold back sequenced messages until lost reliable ones have arrived, and drop them if a newer message with
+// another operation code arrives first.
 static constexpr std::size_t Channels = 16;
 static constexpr std::size_t CodeOffset = 3; // index of the first operation code in the data
 
@@ -147,7 +148,7 @@ static enet_uint32 TicketFor(const ENetAddress& address, enet_uint32 period)
 bool ReliableUdp::Link::HandleTicket()
 {
     constexpr enet_uint8 notConnected[] = {0x0F, 0xFF}; // ENet's peer number for "not connected yet", after 4 flag bits
-    constexpr enet_uint32 lifetime = 10000;             // ms, at least; a ticket of the previous period is valid, too
+    constexpr enet_uint32 lifetime = 10000;             // ms; a ticket is still accepted during the next period
     const std::span<const enet_uint8> data(host->receivedData, host->receivedDataLength);
     if (data.size() < sizeof notConnected || (data[0] & notConnected[0]) != notConnected[0] ||
         data[1] != notConnected[1])
@@ -326,7 +327,7 @@ void ReliableUdp::Link::CheckPeers()
 void ReliableUdp::Link::LimitRetransmitDelay()
 {
     constexpr enet_uint32 shortest = 100;   // ms; even a nearby machine responds late when it is busy
-    constexpr enet_uint32 downAfter = 1000; // ms of silence; then try more often, to notice when it works again
+    constexpr enet_uint32 downAfter = 1000; // ms of silence; then resend more often, to notice a restored connection
     for (const auto& [number, connection] : connections)
     {
         ENetPeer& peer = *connection.peer;
@@ -372,8 +373,8 @@ void ReliableUdp::Link::DropSilentPeers()
     for (auto next = connections.begin(); next != connections.end();)
     {
         auto& [number, connection] = *next++;
-        // Both ends ping each other all the time, so silence means that the connection is down. Any data counts, unlike
-        // for ENet's own timeout: it needs acknowledgements, which take long after an interruption.
+        // Both ends ping each other all the time, so silence means that the connection is down. Any data counts. ENet's
+        // own timeout waits for acknowledgements, which take long to arrive after an interruption.
         if (std::exchange(connection.peer->incomingDataTotal, 0) && connection.admitted)
             connection.lastData = now;
         const int limit = isServer && !connection.admitted ? KeyTimeout : timeout;

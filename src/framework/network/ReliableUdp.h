@@ -35,7 +35,8 @@ public:
         std::vector<std::uint8_t> data;
     };
     // Bytes per datagram. Some tunnels only transmit 1280, including headers, so larger datagrams would never arrive,
-    // however often they are sent again. Longer messages are split. A sequenced one is lost if one of its parts is.
+    // however often they are sent again. Longer messages are split. A sequenced message is lost if one of its parts is
+    // lost.
     static constexpr std::uint32_t DatagramSize = 1200;
     static constexpr std::uint32_t ListenUpdatePeriod = 15; // ms, longest sleep of the thread
     static inline int DisconnectTimeout = 5000;             // ms of silence until a connection or an attempt ends
@@ -44,7 +45,7 @@ public:
 
     static std::unique_ptr<ReliableUdp> Connect(const std::string& host, int port, const std::string& key);
     static std::unique_ptr<ReliableUdp> Listen(const std::string& address, int port, const std::string& key,
-                                               int peers); // port 0: any free one; throws if it is in use
+                                               int peers); // port 0: any free port; throws if the port is in use
     ~ReliableUdp();                                        // disconnects the peers without waiting for them
 
     int Port() const;

@@ -9,7 +9,7 @@ namespace Vek::Client
 class WebManager : public BaseManager<WebManager>
 {
 public:
-    // Seconds of game time, summed over ticks of all three types. So requests time out after about seven seconds.
+    // Seconds of game time. Ticks of all three types add to it, so requests time out after about seven seconds.
     static constexpr float Timeout = 20;
     enum class Status
     {

@@ -16,7 +16,7 @@ static constexpr float _extrapolationTimeLimit = 2;         // s
 static constexpr float _extrapolationDistanceLimit = 4;     // m
 static constexpr float _sendPositionThreshold = 0.001f, _sendRotationThreshold = 0.001f;        // m, degrees
 static constexpr float _sendVelocityThreshold = 0.001f, _sendAngularVelocityThreshold = 0.001f; // m/s, rad/s
-static constexpr float _positionLerpSpeed = 0.05f, _rotationLerpSpeed = 0.05f; // share of the way per physics step
+static constexpr float _positionLerpSpeed = 0.05f, _rotationLerpSpeed = 0.05f; // fraction of the way per physics step
 static constexpr double _sendRate = 30;                                        // per second
 static constexpr std::size_t _maxBufferSize = 30;
 
@@ -115,7 +115,7 @@ bool ShareObject::ShouldSendPosition() const
 
 bool ShareObject::ShouldSendRotation() const
 {
-    // Uses the sine: for small angles, the cosine is all rounding errors, and a resting object would keep sending.
+    // Uses atan2 because acos is too inaccurate for small angles: an object at rest would keep sending its state.
     const Quaternion turn = Inverse(_lastSent.Rotation) * GetRotation();
     const float half = std::atan2(Length(Vector3(turn.x, turn.y, turn.z)), std::abs(turn.w));
     return 2 * half * ToDegrees > _sendRotationThreshold;

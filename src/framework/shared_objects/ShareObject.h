@@ -25,9 +25,9 @@ struct State
     void ExtrapolateViaVelocity(float seconds); // moves and turns it; AngularVelocity.y bends its path
 };
 
-// A physics object that all clients of a round simulate, and one of them owns. Every client sends its states. On the
-// other clients, the slaves, the object follows the owner's states with a short delay. The only one in the game is the
-// ball, which follows without that delay: see VelocityBasedShareObject.
+// A physics object that all clients of a round simulate and one client owns. Every client sends its states of the
+// object, but the other clients (slaves) only follow those of the owner, with a short delay. The only shared object in
+// the game is the ball, which follows without that delay: see VelocityBasedShareObject.
 class ShareObject
 {
 public:

@@ -19,8 +19,9 @@ private:
     Callback _callback;
 };
 
-// The ball of online matches. On slaves, each physics step corrects its velocity so that it approaches the position
-// that the owner's ball must have by now, and keeps it from passing through a wall that it has just hit.
+// The ball of online matches. On slaves, each physics step corrects the ball's velocity so that it approaches the
+// estimated current position of the owner's ball. For a moment after hitting a wall, the correction can't push the ball
+// through that wall.
 class VelocityBasedShareObject : public ShareObject
 {
 public:
@@ -29,8 +30,8 @@ public:
     ~VelocityBasedShareObject() override;
 
     void HandleWallPlane(Vector3 position, Vector3 normal);
-    Vector3 WallCalibrateVelocity(Vector3 velocity) const; // removes the part towards the wall or away from it
-    Vector3 WallCalibratePosition(Vector3 position) const; // moves it to this side of the wall
+    Vector3 WallCalibrateVelocity(Vector3 velocity) const; // removes the component perpendicular to the wall
+    Vector3 WallCalibratePosition(Vector3 position) const; // moves positions behind the wall onto its plane
 
 private:
     void OnUpdate() override;

@@ -31,7 +31,7 @@ class [[nodiscard("pass the coroutine to TimingManager::StartCoroutine to run it
 public:
     struct promise_type
     {
-        IYieldInstruction* _lastYieldClass = nullptr; // what it waits for, stored in its frame; or null
+        IYieldInstruction* _lastYieldClass = nullptr; // what the coroutine waits for, or null; owned by its frame
         std::exception_ptr error;
 
         Enumerator get_return_object();

@@ -7,7 +7,8 @@
 
 namespace Vek
 {
-// All existing managers. If one was created before MultiplayerApplication added its own, its handlers are still called.
+// All existing managers: handlers may have been added to one that was created before MultiplayerApplication added its
+// own.
 static std::vector<TimingManager*>& Managers()
 {
     static auto& managers = *new std::vector<TimingManager*>;

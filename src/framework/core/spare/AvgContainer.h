@@ -3,8 +3,8 @@
 
 namespace Vek
 {
-// Running average without outliers. Once there are `minSamples`, only that many in the middle count. At
-// `recalcSamplesAt` samples, the outer ones are deleted.
+// Running average without outliers: the mean of the `minSamples` samples in the middle, or of all samples if there are
+// fewer. Once there are `recalcSamplesAt` samples, the outliers are deleted.
 class AvgContainer
 {
 public:

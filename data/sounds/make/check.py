@@ -1,4 +1,4 @@
-"""Measures the finished files and draws their spectrograms to the folder SHEETS."""
+"""Measures the rendered files and draws their spectrograms to the folder SHEETS."""
 import os
 import tempfile
 from pathlib import Path
@@ -47,14 +47,14 @@ def faults(m):
     if m["harsh"] > 0.5:
         out.append("harsh")
     if m["bass"] > 88:
-        out.append("lost on small speakers")
+        out.append("inaudible on small speakers")
     if "seam" in m and max(m["seam"]) > 1.3:
         out.append("seam")
     return ", ".join(out)
 
 
 def picture(x, width=300, height=170):
-    """Envelope above, spectrogram (60 Hz to 12 kHz) below."""
+    """Draws the envelope, and below it the spectrogram from 60 Hz to 12 kHz."""
     image = np.zeros((height, width))
     top = 50
     edges = np.linspace(0, len(x), width + 1).astype(int)
@@ -85,7 +85,8 @@ def sheet(items, path, columns=6, width=300):
 
 
 def blended(engine, revs):
-    """What the game plays at constant revolutions: the two nearest loops, in step (see src/engine/sound/EngineSound.cpp)."""
+    """Approximates what the game plays at constant revolutions: a blend of the two nearest loops. See BlendAt() in
+    src/engine/sound/EngineSound.cpp."""
     steps = list(STEPS.values())
     below = max(i for i in range(len(steps) - 1) if steps[i] <= revs or i == 0)
     way = np.log(heard(revs) / heard(steps[below])) / np.log(heard(steps[below + 1]) / heard(steps[below]))
@@ -99,7 +100,7 @@ def blended(engine, revs):
 
 
 def engine_table():
-    print("engine: loudness and centre of the blend by revolutions")
+    print("engine: loudness (LUFS) and spectral centre (Hz) by revolutions")
     for engine in ENGINES:
         row = []
         for revs in (200, 500, 800, 1200, 1700, 2200, 2900, 3800, 4800, 6100, 6500):
@@ -111,15 +112,15 @@ def engine_table():
 
 def main(names):
     SHEETS.mkdir(parents=True, exist_ok=True)
-    print(f"{'name':28}{'s':>6}{'LUFS':>7}{'peak':>6}{'centre':>7}{'<200':>6}{'>10k':>6}{'rise':>6}{'body':>6}  joint / faults")
+    print(f"{'name':28}{'s':>6}{'LUFS':>7}{'peak':>6}{'centre':>7}{'<200':>6}{'>10k':>6}{'rise':>6}{'body':>6}  seam, faults")
     by_kind, bad = {}, 0
     for name in sorted(names, key=lambda n: list(SOUNDS).index(n)):
         x, m = measure(name)
         by_kind.setdefault(SOUNDS[name]["kind"], []).append((name, x))
-        joint = " ".join(f"{v:.2f}" for v in m.get("seam", ()))
+        seam = " ".join(f"{v:.2f}" for v in m.get("seam", ()))
         bad += bool(faults(m))
         print(f"{name:28}{m['seconds']:6.2f}{m['lufs']:7.1f}{m['peak']:6.1f}{m['centroid']:7.0f}{m['bass']:6.0f}"
-              f"{m['harsh']:6.2f}{m['rise']:6.3f}{m['body']:6.2f}  {joint} {faults(m)}")
+              f"{m['harsh']:6.2f}{m['rise']:6.3f}{m['body']:6.2f}  {seam} {faults(m)}")
     for kind, items in by_kind.items():
         sheet(items, SHEETS / f"{kind}.png", *((1, 1500) if kind == "music" else (6, 300)))
     if "engine" in by_kind:

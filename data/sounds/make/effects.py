@@ -1,7 +1,7 @@
-"""All effects: impacts, weapons, buffs, events of a round, interface.
+"""All effects except engines and tyres.
 
-Tunes here keep to five notes, E G A B D. All music is in keys that hold these five, so a
-chime over the music is never wrong. Good news rises, bad news falls, prizes are in G major.
+Melodies only use the notes E, G, A, B and D, because they belong to the key of every music track.
+Good news rises, bad news falls, prizes are in G major.
 """
 from recipe import sound
 from synth import *
@@ -16,7 +16,7 @@ def _():
                (noise(0.25, 300, 2500) * decay(0.25, 0.04), 0.05, 0.4))
 
 
-@sound("car_passby", "event", "player passes close to something at speed")
+@sound("car_passby", "event", "car drives past or through an arch")
 def _():
     shape = curve(0.7, (0, 0), (0.22, 1), (0.32, 0.7), (0.7, 0)) ** 2
     return sweep(noise(0.7, 100, 5000, -2), curve(0.7, (0, 500), (0.24, 2100), (0.7, 320), smooth=True), 0.7) * shape
@@ -72,7 +72,8 @@ def _():
 # ---------------------------------------------------------------- weapons
 
 def explosion(length, deep, half, scraps):
-    """Crack, fireball that dulls as it grows, sub drop, scraps that rain down."""
+    """A crack, a fireball that gets duller, a falling bass and `scraps` pieces of metal that rain down. `deep`: bass in
+    hertz. `half`: half-life in seconds."""
     fire = sweep(noise(length, 40, 7000, -2), curve(length, (0, 5000), (0.08, 1800), (length, 220), smooth=True), kind="low")
     drop = sine(length, curve(length, (0, deep * 3), (0.12, deep), (length, deep * 0.6), smooth=True))
     boom = drive(fire * decay(length, half, 0.003) * 3 + drop * decay(length, half * 0.9, 0.003) * 0.9, 1.6)
@@ -88,7 +89,7 @@ def _():
                tone(0.5, curve(0.5, (0, 220), (0.5, 520), smooth=True), 1500) * decay(0.5, 0.12) * 0.35)
 
 
-@sound("rocket_flight", "loop", "rocket on its way", loop=True)
+@sound("rocket_flight", "loop", "rocket in flight", loop=True)
 def _():
     at = np.arange(samples(1.0))
     flutter = 1 + 0.35 * np.sin(2 * np.pi * 22 * at / RATE)
@@ -96,12 +97,12 @@ def _():
         np.sin(2 * np.pi * 180 * at / RATE + 0.8 * np.sin(2 * np.pi * 22 * at / RATE)) * 0.35, "low", 3000)
 
 
-@sound("explosion_small", "weapon", "rocket or barrel bursts")
+@sound("explosion_small", "weapon", "explosion of a rocket or barrel")
 def _():
     return explosion(1.1, 62, 0.10, 4)
 
 
-@sound("explosion_big", "weapon", "splash rocket, big blast", offset=1.5)
+@sound("explosion_big", "weapon", "large explosion", offset=1.5)
 def _():
     return explosion(2.0, 44, 0.20, 9)
 
@@ -114,14 +115,14 @@ def sparks(length, rate, low=900, high=7000):
     return noise(length, low, high, -1) * np.minimum(ends, 1.2) * 3
 
 
-@sound("tesla_arc", "weapon", "tesla bolt leaves")
+@sound("tesla_arc", "weapon", "tesla is fired")
 def _():
     buzz = tone(0.6, 110 * (1 + 0.06 * noise(0.6, 5, 60)), 4500, "saw")
     zap = tone(0.25, curve(0.25, (0, 2400), (0.25, 180), smooth=True), 5000, "square") * decay(0.25, 0.05)
     return mix(drive(buzz + sparks(0.6, 260) * 1.3, 2) * decay(0.6, 0.13), (zap, 0, 0.9))
 
 
-@sound("tesla_hit", "weapon", "tesla bolt strikes or jumps on", offset=-2)
+@sound("tesla_hit", "weapon", "tesla bolt hits a car", offset=-2)
 def _():
     return mix(sparks(0.35, 400) * decay(0.35, 0.06), tone(0.3, 165, 3500, "square") * decay(0.3, 0.045) * 0.7,
                noise(0.04, 500, 6000) * decay(0.04, 0.006))
@@ -133,36 +134,36 @@ def shot():
                (struck(0.07, METAL, 1350, 0.008) * 0.12, 0.022))
 
 
-@sound("gatling_shot", "weapon", "one bullet of the gatling", offset=-5)
+@sound("gatling_shot", "weapon", "single shot of the gatling", offset=-5)
 def _():
     return shot()
 
 
-@sound("gatling_hit", "weapon", "bullet strikes", offset=-7)
+@sound("gatling_hit", "weapon", "bullet hits", offset=-7)
 def _():
     return mix(struck(0.16, METAL, 1500, 0.018), noise(0.05, 600, 5000) * decay(0.05, 0.005),
                (tone(0.12, curve(0.12, (0, 2300), (0.12, 1200), smooth=True), 4000) * decay(0.12, 0.03), 0.01, 0.15))
 
 
-@sound("mine_drop", "weapon", "mine leaves the car", offset=-4)
+@sound("mine_drop", "weapon", "mine is dropped", offset=-4)
 def _():
     return mix(ringing(0.1, (420, 1, 0.012), (880, 0.5, 0.01)), (struck(0.3, METAL, 430, 0.03, 0.5), 0.12, 0.8),
                (noise(0.06, 150, 900) * decay(0.06, 0.012), 0.12, 1.0))
 
 
-@sound("mine_arm", "weapon", "mine goes live", offset=-6)
+@sound("mine_arm", "weapon", "mine is armed", offset=-6)
 def _():
     blip = lambda name: tone(0.06, note(name), 3500, "square") * decay(0.06, 0.03, 0.003)
     return mix(blip("E5"), (blip("E5"), 0.11), (blip("B5"), 0.22, 1.1))
 
 
-@sound("mine_blast", "weapon", "mine goes off")
+@sound("mine_blast", "weapon", "mine explodes")
 def _():
     sand = sweep(noise(0.9, 200, 5000, -2), curve(0.9, (0, 3000), (0.9, 700), smooth=True), 0.8)
     return mix(explosion(1.0, 74, 0.075, 2), (sand * curve(0.9, (0, 0), (0.1, 1), (0.9, 0)) ** 2, 0.08, 0.8))
 
 
-@sound("oil_drop", "weapon", "oil or slow puddle poured out", offset=-4)
+@sound("oil_drop", "weapon", "oil or slow puddle appears", offset=-4)
 def _():
     gulps = [(sine(0.12, curve(0.12, (0, 170 + 30 * i), (0.12, 420 + 40 * i), smooth=True)) * decay(0.12, 0.025, 0.01),
               0.10 * i, 0.9) for i in range(4)]
@@ -170,7 +171,7 @@ def _():
     return mix(*gulps, (wet, 0.05, 1.3))
 
 
-@sound("blast_ring", "weapon", "ring of pressure around the car")
+@sound("blast_ring", "weapon", "shock wave around the car")
 def _():
     wave = sweep(noise(0.9, 60, 5000, -2), curve(0.9, (0, 250), (0.12, 1500), (0.9, 200), smooth=True), 0.6)
     return mix(wave * curve(0.9, (0, 0), (0.05, 1), (0.9, 0)) ** 2 * 2.4,
@@ -178,7 +179,7 @@ def _():
                (struck(0.7, METAL, 260, 0.12, 0.6), 0, 0.25))
 
 
-@sound("emp", "weapon", "electronics go dead")
+@sound("emp", "weapon", "electric hit that makes power-ups reload")
 def _():
     fall = curve(1.1, (0, 1300), (0.15, 700), (1.1, 45), smooth=True)
     wobble = 1 + 0.5 * sine(1.1, curve(1.1, (0, 34), (1.1, 7)))
@@ -188,18 +189,18 @@ def _():
 
 # ---------------------------------------------------------------- power-ups
 
-@sound("power_empty", "buff", "slot is empty or still reloading", offset=-4)
+@sound("power_empty", "buff", "power-up is empty or still reloading", offset=-4)
 def _():
     dud = lambda f: tone(0.07, f, 900, "square") * decay(0.07, 0.03, 0.003)
     return mix(dud(note("E3")), (dud(note("D3")), 0.09))
 
 
-@sound("power_ready", "buff", "slot is loaded again", offset=-3)
+@sound("power_ready", "buff", "power-up is ready again", offset=-3)
 def _():
     return mix(struck(0.05, METAL, 700, 0.006), (chime(0.35, note("B5"), 0.07), 0.05), (chime(0.35, note("E6"), 0.08), 0.11))
 
 
-@sound("nitro_start", "buff", "nitro lights", offset=1)
+@sound("nitro_start", "buff", "nitro starts", offset=1)
 def _():
     jet = sweep(noise(0.9, 80, 7000, -1), curve(0.9, (0, 300), (0.18, 2800), (0.9, 1500), smooth=True), 0.8)
     return mix(jet * curve(0.9, (0, 0), (0.05, 1), (0.3, 0.6), (0.9, 0)) * 2,
@@ -214,14 +215,14 @@ def _():
     return noise(1.2, 200, 4500, -2) * (1 + 0.2 * np.sin(2 * np.pi * 30 * at)) * 1.3 + howl * 0.14
 
 
-@sound("shield_up", "buff", "shield closes around the car")
+@sound("shield_up", "buff", "shield starts")
 def _():
     rise = [(tone(0.7, note(n), curve(0.7, (0, 300), (0.25, 2600), (0.7, 700), smooth=True), "saw")
              * curve(0.7, (0, 0), (0.12, 1), (0.7, 0)) * 0.4, 0.05 * i) for i, n in enumerate(("E3", "B3", "E4", "G4"))]
     return mix(*rise, (chime(0.6, note("E5"), 0.12), 0.2, 0.35))
 
 
-@sound("shield_loop", "loop", "shield stands", loop=True, offset=-3)
+@sound("shield_loop", "loop", "shield is active", loop=True, offset=-3)
 def _():
     at = np.arange(samples(2.0)) / RATE
     hum = sum(a * np.sin(2 * np.pi * f * at + p) for f, a, p in
@@ -243,7 +244,7 @@ def _():
     return mix(*fall)
 
 
-@sound("teleport", "buff", "car vanishes and stands elsewhere")
+@sound("teleport", "buff", "car teleports")
 def _():
     suck = curve(0.35, (0, 180), (0.35, 1900), smooth=True)
     spill = curve(0.5, (0, 1500), (0.5, 200), smooth=True)
@@ -261,30 +262,30 @@ def _():
     return mix(breath * curve(1.0, (0, 0), (0.1, 1), (1, 0)) * 0.9, *chord)
 
 
-@sound("stealth_end", "buff", "car shows again", offset=-2)
+@sound("stealth_end", "buff", "car becomes visible again", offset=-2)
 def _():
     breath = sweep(noise(0.5, 200, 6000, -2), curve(0.5, (0, 400), (0.5, 2600), smooth=True), 0.45)
     return mix(breath * curve(0.5, (0, 0), (0.42, 1), (0.5, 0)) ** 2, (chime(0.35, note("E5"), 0.06), 0.4, 0.5))
 
 
-# ---------------------------------------------------------------- picked up on the road
+# ---------------------------------------------------------------- items on the road
 
 def picked(colour, *notes):
     return mix(noise(0.05, 500, 3500) * decay(0.05, 0.008) * 0.6,
                *[(colour(note(n)), 0.01 + 0.065 * i) for i, n in enumerate(notes)])
 
 
-@sound("orb_fire", "buff", "red orb: loads the weapon")
+@sound("orb_fire", "buff", "red orb: charges the front weapon")
 def _():
     return picked(lambda f: tone(0.3, f, curve(0.3, (0, 3500), (0.3, 600)), "saw") * decay(0.3, 0.06, 0.004), "E4", "B4", "E5")
 
 
-@sound("orb_drop", "buff", "yellow orb: loads the mine")
+@sound("orb_drop", "buff", "yellow orb: charges the dropped weapon")
 def _():
     return picked(lambda f: struck(0.3, WOOD, f, 0.045, 0.4), "G4", "G4", "D5")
 
 
-@sound("orb_buff", "buff", "blue orb: loads the shield and its kind")
+@sound("orb_buff", "buff", "blue orb: charges the buff")
 def _():
     return picked(lambda f: chime(0.5, f, 0.10), "B4", "E5", "G5", "B5")
 
@@ -296,7 +297,7 @@ def _():
                (tone(0.25, curve(0.25, (0, 330), (0.25, 660), smooth=True), 2500) * decay(0.25, 0.07, 0.01), 0.05, 0.6))
 
 
-@sound("pick_water", "buff", "cyan water: cools the load")
+@sound("pick_water", "buff", "water: cools the delivery truck's load")
 def _():
     drop = lambda f: sine(0.11, curve(0.11, (0, f), (0.11, f * 2.1), smooth=True)) * decay(0.11, 0.025, 0.006)
     return mix(drop(420), (drop(560), 0.09), (drop(760), 0.18), (noise(0.3, 400, 2500, -3) * decay(0.3, 0.05, 0.01), 0, 0.8))
@@ -304,7 +305,7 @@ def _():
 
 # ---------------------------------------------------------------- events of a round
 
-@sound("light_chain", "event", "traffic light comes down on its chain")
+@sound("light_chain", "event", "traffic light is lowered or raised on its chain")
 def _():
     links = [(struck(0.09, METAL, rng.uniform(1100, 1700), 0.011, 0.6), 0.055 * i, 0.4 + 0.04 * i) for i in range(11)]
     return mix(*links, (struck(0.35, METAL, 380, 0.05, 0.6), 0.66, 1.3), (noise(0.08, 100, 900) * decay(0.08, 0.015), 0.66, 1))
@@ -343,19 +344,19 @@ def _():
 
 
 def tune(names, gap, half=0.10, last=0.22, echo=0.0):
-    """A little run of bells; the last one rings on."""
+    """A series of bells, `gap` seconds apart. The last one rings longer."""
     bells = [(chime(5 * (last if i == len(names) - 1 else half), note(n), last if i == len(names) - 1 else half), gap * i)
              for i, n in enumerate(names)]
     x = mix(*bells)
     return mix(x, (x, 0.16, echo)) if echo else x
 
 
-@sound("checkpoint", "event", "gate passed")
+@sound("checkpoint", "event", "checkpoint passed")
 def _():
     return mix(tune(("B4", "E5"), 0.08, last=0.14), (noise(0.12, 600, 3500) * decay(0.12, 0.02), 0, 0.3))
 
 
-@sound("lap", "event", "lap done")
+@sound("lap", "event", "lap completed")
 def _():
     return mix(tune(("E5", "G5", "A5", "B5"), 0.09, echo=0.2), (horn(0.2, note("E4"), half=0.07), 0.27, 0.35))
 
@@ -367,12 +368,12 @@ def _():
     return mix(*call, *end, *[(chime(0.3, note("E6"), 0.06), 0.39 + 0.1 * i, 0.3) for i in range(5)])
 
 
-@sound("place_up", "event", "a place gained", offset=-3)
+@sound("place_up", "event", "player gains a place", offset=-3)
 def _():
     return mix(tune(("A4", "B4", "E5"), 0.055, 0.05, 0.09))
 
 
-@sound("place_down", "event", "a place lost", offset=-3)
+@sound("place_down", "event", "player loses a place", offset=-3)
 def _():
     fall = lambda n: tone(0.16, note(n), 1400, "square") * decay(0.16, 0.045, 0.005)
     return mix(fall("B3"), (fall("A3"), 0.09), (fall("E3"), 0.18))
@@ -395,7 +396,7 @@ def _():
 def _():
     roar = sweep(noise(2.6, 200, 4000, -3), curve(2.6, (0, 450), (0.5, 1100), (2.6, 600), smooth=True), 0.8)
     parts = [roar * curve(2.6, (0, 0), (0.35, 1), (1.2, 0.8), (2.6, 0)) * 0.9]
-    for i in range(26):                             # little horns and whistles, all over the stand
+    for i in range(26):                             # small horns and whistles
         f = note(("E4", "G4", "A4", "B4", "E5")[i % 5]) * rng.uniform(0.97, 1.03)
         d = rng.uniform(0.12, 0.4)
         voice = tone(d, f * curve(d, (0, 0.8), (d / 3, 1.1), (d, 0.9)), 1800, "pulse") * curve(d, (0, 0), (0.03, 1), (d, 0))
@@ -425,13 +426,13 @@ def _():
     return (sine(1.9, whistle * (1 + 0.01 * sine(1.9, 9))) * 0.5 + rush * 1.2) * near
 
 
-@sound("treasure_land", "event", "treasure strikes the ground", offset=2)
+@sound("treasure_land", "event", "treasure hits the ground", offset=2)
 def _():
     return mix(explosion(1.1, 50, 0.09, 0), (struck(0.9, METAL, 300, 0.12, 0.7), 0.02, 0.35),
                *[(chime(0.4, note(n), 0.08), 0.2 + 0.09 * i, 0.45) for i, n in enumerate(("B5", "G5", "E5"))])
 
 
-@sound("treasure_take", "event", "treasure is loaded")
+@sound("treasure_take", "event", "treasure is picked up")
 def _():
     return mix((struck(0.2, METAL, 420, 0.03), 0, 0.5), tune(("E5", "B5", "G5", "B5", "E6"), 0.07, echo=0.25))
 
@@ -451,7 +452,7 @@ def _():
 
 # ---------------------------------------------------------------- delivery and damage
 
-@sound("fire_loop", "loop", "something burns", loop=True)
+@sound("fire_loop", "loop", "fire", loop=True)
 def _():
     flames = noise(2.5, 60, 900, -4) * (1 + 2 * np.abs(noise(2.5, 0.5, 7)))
     clicks = np.maximum(0, noise(2.5, 20, 900) - 0.85) * 5
@@ -473,14 +474,14 @@ def _():
     return mix(wave * decay(1.2, 0.16, 0.02) * 2, sine(0.3, curve(0.3, (0, 120), (0.3, 45), smooth=True)) * decay(0.3, 0.06), *bubbles)
 
 
-@sound("overheat_alarm", "loop", "load too hot", loop=True)
+@sound("overheat_alarm", "loop", "load is too hot", loop=True)
 def _():
     ring = lambda n: tone(0.2, note(n), 2400, "square") * curve(0.2, (0, 0), (0.006, 1), (0.15, 0.8), (0.2, 0))
     x = mix(ring("B4"), (ring("G4"), 0.25), (ring("B4"), 0.5), (ring("G4"), 0.75))
     return np.pad(x, (0, samples(1.0) - len(x)))
 
 
-@sound("trailer_explosion", "weapon", "trailer bursts with its load", offset=1.5)
+@sound("trailer_explosion", "weapon", "trailer explodes", offset=1.5)
 def _():
     return mix(explosion(1.0, 58, 0.09, 0), (explosion(2.2, 40, 0.24, 12), 0.16))
 
@@ -492,7 +493,7 @@ def _():
     return mix(explosion(1.3, 55, 0.11, 5), (tone(1.1, dying, dying * 8) * decay(1.1, 0.2, 0.01), 0.05, 0.4), *wheel)
 
 
-@sound("respawn", "event", "car is back")
+@sound("respawn", "event", "car respawns")
 def _():
     start = curve(0.7, (0, 45), (0.3, 60), (0.5, 170), (0.7, 120), smooth=True)
     return mix(tone(0.7, start, start * 10) * curve(0.7, (0, 0), (0.05, 0.7), (0.5, 1), (0.7, 0)) * 0.8,
@@ -517,7 +518,7 @@ def _():
                (ringing(0.04, (1500, 0.6, 0.006)), 0.04))
 
 
-@sound("ui_buy", "interface", "bought", offset=2)
+@sound("ui_buy", "interface", "purchase", offset=2)
 def _():
     return mix(struck(0.08, METAL, 700, 0.01), (chime(0.5, note("B5"), 0.06), 0.06), (chime(0.6, note("E6"), 0.12), 0.13),
                *[(chime(0.1, rng.uniform(2200, 3000), 0.02), 0.14 + 0.035 * i, 0.2) for i in range(4)])
@@ -529,7 +530,7 @@ def _():
     return mix(no(note("G3")), (no(note("E3")), 0.13))
 
 
-@sound("ui_gear", "interface", "part fitted to the car", offset=1)
+@sound("ui_gear", "interface", "part mounted on the car", offset=1)
 def _():
     ratchet = [(struck(0.05, METAL, 1000 + 60 * i, 0.006), 0.035 * i, 0.5) for i in range(5)]
     return mix(*ratchet, (struck(0.25, METAL, 480, 0.03, 0.6), 0.19))
@@ -542,7 +543,7 @@ def _():
                (struck(0.2, METAL, 620, 0.02), 0.28, 0.7), *[(chime(0.5, note(n), 0.10), 0.3 + 0.06 * i, 0.7) for i, n in enumerate(("E5", "B5", "E6"))])
 
 
-@sound("ui_level_up", "interface", "player or league rises", offset=4)
+@sound("ui_level_up", "interface", "new player level or league", offset=4)
 def _():
     return mix(tune(("E5", "G5", "B5", "D6", "E6"), 0.085, echo=0.25),
                *[(horn(0.9, note(n), 2400, half=0.22), 0.34, 0.25) for n in ("E4", "A4", "B4", "E5")])
@@ -586,13 +587,13 @@ def _():
                     (sine(0.5, curve(0.5, (0, 130), (0.5, 45), smooth=True)) * decay(0.5, 0.1), 0.3, 0.8)), 0.9, 0.25)
 
 
-@sound("coins_loop", "interface", "coins are counted up, as long as numbers run", loop=True)
+@sound("coins_loop", "interface", "displayed amount is counting up", loop=True)
 def _():
     x = mix(*[(chime(0.12, f, 0.02), 0.06 * i, l) for i, (f, l) in enumerate(
         ((2093, 1), (2349, 0.7), (2093, 0.8), (2637, 0.7), (2093, 1), (2349, 0.7), (1976, 0.8), (2637, 0.7)))])
     n = samples(0.48)
     x = np.pad(x, (0, 2 * n - len(x)))
-    return x[:n] + x[n:]                            # what rings past the end rings at the start
+    return x[:n] + x[n:]                            # the end of the last chimes continues at the start of the loop
 
 
 @sound("ui_toast", "interface", "message slides in")
@@ -601,7 +602,7 @@ def _():
                (chime(0.35, note("G5"), 0.06), 0.1), (chime(0.4, note("B5"), 0.08), 0.17))
 
 
-@sound("ui_timer", "interface", "a waiting time is over, box or mission ready", offset=2)
+@sound("ui_timer", "interface", "waiting time is over, for example of a loot box", offset=2)
 def _():
     bell = [(chime(0.25, note("E6"), 0.05, 0.8), 0.055 * i, 0.5) for i in range(6)]
     return mix(*bell, (chime(0.7, note("B5"), 0.14), 0.36, 0.9))

@@ -1,23 +1,24 @@
-"""Engine loops for the blend by revolutions, and the tyres.
+"""Engines and tyres.
 
-All loops of an engine hold the same number of engine cycles. Started together and
-pitched by the same rule they stay in step, so the blend never beats.
+The game blends the loops of an engine, one for each engine speed. All have the same number of engine cycles, so
+they stay in phase when the game changes their pitch.
 """
 import numpy as np
 from recipe import sound
 from synth import *
 
-CYCLES = 48                                      # finish.write_loop turns loops by these
-STEPS = {"idle": 200, "low": 1200, "middle": 2900, "high": 6100}    # the game's revolutions
+CYCLES = 48                                      # in each loop; as many as `steps` of finish.write_loop
+STEPS = {"idle": 200, "low": 1200, "middle": 2900, "high": 6100}    # revolutions on the game's scale
 
 
 def heard(revs):
-    """What the ear gets: the game's 200..6500 would be five octaves, this is under three."""
+    """Converts revolutions of the game to rpm of the sound, because 200 to 6500 would span five octaves."""
     return 800 + 0.85 * revs
 
 
-# firing: one number for each cylinder in firing order, its strength; fewer is buzzier.
-# body: fixed resonances (pitch, width in octaves, gain). whine: partials of one engine cycle.
+# speed: factor of the engine speed. firing: strength of each cylinder, in firing order. thump: seconds.
+# knock: level of the clatter. drive: distortion. body: resonances (pitch in hertz, width in octaves, gain).
+# whine: level of each harmonic of the engine cycle.
 ENGINES = {
     "toy": dict(speed=1.25, firing=[1, 0.86], thump=0.0022, knock=0.10, drive=1.6,
                 body=[(290, 0.35, 1.0), (680, 0.30, 2.0), (1600, 0.4, 3.0)],
@@ -32,8 +33,8 @@ ENGINES = {
 
 
 def engine(speed, firing, thump, knock, drive, body, whine, revs):
-    load = (revs - 200) / 6000                      # 0 idle .. 1 high
-    cycle = 120 / (heard(revs) * speed)             # seconds for two turns
+    load = (revs - 200) / 6000                      # 0 when idle, nearly 1 in the loop "high"
+    cycle = 120 / (heard(revs) * speed)             # seconds for two turns of the crankshaft
     n = int(round(CYCLES * cycle * RATE))
     length = n / RATE
     at = np.arange(n) / RATE
@@ -53,11 +54,11 @@ def engine(speed, firing, thump, knock, drive, body, whine, revs):
     hiss = ring_filter(noise(length, 900, 5000, -3), "low", 4500)
     x = x + clatter / clatter.max() * hiss * knock * (1.6 - load) * 2
     x = ring_body(x, *body)
-    x = x + 3 * load * ring_filter(x, "high", 600, 1)             # it opens up with the revolutions
+    x = x + 3 * load * ring_filter(x, "high", 600, 1)             # brighter at high speed
     x = x / np.abs(x).max()
     pushed = np.tanh(x * drive * (0.8 + 0.9 * load))
     turn = 2 * np.pi * CYCLES * at / length
-    sway = 0.25 * np.sin(2 * np.pi * 3 * at / length)   # whole swings in a loop: no seam
+    sway = 0.25 * np.sin(2 * np.pi * 3 * at / length)   # whole periods, so the loop has no seam
     for partial, level in whine.items():
         if partial * CYCLES / length < 6500:
             pushed = pushed + level * (0.35 + load) * np.sin(partial * turn + sway)
@@ -72,13 +73,13 @@ for _name, _engine in ENGINES.items():
 
 
 def wander(length, parts, depth):
-    """A smooth random curve around 1 that ends as it began."""
+    """Returns a smooth random curve around 1 that can be looped."""
     at = np.arange(samples(length)) / samples(length)
     return 1 + depth * sum(np.sin(2 * np.pi * (k * at + rng.uniform())) / parts for k in range(1, 2 * parts, 2))
 
 
 def squeal(length, pitches, shake, grit):
-    """Rubber that sticks and slips: a few wavering tones in noise. Whole turns in a loop."""
+    """Squealing tyres: wavering tones plus the noise `grit`. Each tone has whole periods, so it can be looped."""
     n = samples(length)
     out = np.zeros(n)
     for pitch, level in pitches:

@@ -1,4 +1,5 @@
-"""The music. How to read it: band.py, Song.section. All keys hold the notes E G A B D."""
+"""The music. Song.section in band.py explains the notation. All keys contain the notes E, G, A, B and D, which the
+effects use. `python3 music.py` checks the songs without rendering them."""
 from band import Song, above
 from recipe import sound
 
@@ -21,7 +22,7 @@ EIGHTHS = "x.x.x.x.x.x.x.x."
 
 @track("drOMvex_GarageMusic", "garage and menus", loop=True)
 def garage():
-    """Synth-funk for people with spanners."""
+    """Synth-funk."""
     s = Song("E", "dorian", 102, swing=0.57)
     groove = dict(kick="X.....x.x.......X.....x...x.x...", snare="....X..o.o..X..o", hat="x.xox.xox.xox.xo",
                   funk_bass="R..r..o.v.r.f.n.R..r..o...fvo.n.", clank="..............x.......x.........")
@@ -49,7 +50,7 @@ def garage():
 
 @track("drOMvex_ingame_02", "round: desert", loop=True)
 def desert():
-    """Rock with sand in the strings."""
+    """Rock."""
     s = Song("E", "minor", 138, swing=0.52, borrowed="5b 7#")
     beat = dict(kick="X..x..x.X.x...x.", snare=BACKBEAT, hat=EIGHTHS)
     gallop = "R.rrR.rrR.rrR.rn"
@@ -79,7 +80,7 @@ def desert():
 
 @track("drOMvex_ingame_01", "round: city", loop=True)
 def city():
-    """Traffic-light funk: short notes, wide gaps."""
+    """Funk with short notes and wide gaps."""
     s = Song("D", "dorian", 114, swing=0.56)
     groove = dict(kick="X..x..x...x.....X..x..x.....x.x.", snare="....X..o....X.o.", hat="xoxxxoxxxoxxxoxx", clap=BACKBEAT,
                   funk_bass="R.r.o..r..v.o.n.R.r.o..r..f.v.n.")
@@ -106,7 +107,7 @@ def city():
 
 @track("drOMvex_ingame_03", "round: works", loop=True)
 def works():
-    """The press hall has found the beat."""
+    """Industrial rock to the rhythm of a press."""
     s = Song("B", "minor", 126, borrowed="2b")
     press = dict(kick="X...X...X...X.x.", snare=BACKBEAT, piston="......X.......X.", clank="x..x..x...x.x...", hat="..x...x...x...x.")
     riff = ("1:2 r:1 1:1 1:2 3:2 r:2 1:2 2b:2 1:2 | 1:2 r:1 1:1 1:2 4:2 r:2 3:2 2b:2 0:2")
@@ -145,7 +146,7 @@ def victory():
     return s
 
 
-@track("drOMvex_defeat", "round lost: the motor runs down, then the results", loop=False)
+@track("drOMvex_defeat", "round lost: the engine dies, then the results", loop=False)
 def defeat():
     s = Song("E", "minor", 92, swing=0.58, loop=False)
     groove = dict(kick="X.....x...x.....", snare="....x.......x..o", hat="x.x.x.x.x.x.x.xo", funk_bass="R--...o.v-..f.n.")
@@ -166,7 +167,7 @@ def defeat():
 
 @track("drOMvex_boxes", "opening loot boxes", loop=True)
 def boxes():
-    """What is in it? A musical box on a work bench."""
+    """A music box that builds up suspense."""
     s = Song("G", "major", 108, swing=0.55)
     wonder = ("5:2 r:2 8:2 r:2 7:2 5:2 3:2 r:2 | 6:2 r:2 8:2 r:2 10:4 r:4 | 11:2 10:2 8:2 r:2 6:2 8:2 r:4 | 9:6 7:2 5:4 r:4 |"
               "5:2 r:2 8:2 r:2 7:2 5:2 3:2 r:2 | 6:2 r:2 8:2 r:2 12:4 r:4 | 13:2 11:2 9:2 r:2 11:2 9:2 r:4 | 7:2 r:2 9:2 r:2 12:4 r:4")
@@ -181,7 +182,7 @@ def boxes():
     return s
 
 
-if __name__ == "__main__":                          # python3 music.py: is the writing sound?
+if __name__ == "__main__":
     for write in (garage, city, desert, works, victory, defeat, boxes):
         song = write()
         print(f"{write.__name__:8} {song.at(song.bars * 16):5.1f} s, {song.check()}")

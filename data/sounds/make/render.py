@@ -5,11 +5,11 @@ from multiprocessing import Pool
 from pathlib import Path
 
 sys.path.insert(0, str(Path(__file__).parent))
-import effects, engines, finish, music, synth       # noqa: each fills the list of recipes
+import effects, engines, finish, music, synth       # noqa: effects, engines and music add their recipes to SOUNDS
 from recipe import SOUNDS
 
 OUT = Path(__file__).resolve().parent.parent
-QUALITY = {"music": 1.5, "engine": 4.0}              # Vorbis quality, else 3
+QUALITY = {"music": 1.5, "engine": 4.0}              # Vorbis quality; 3 for other kinds
 
 
 def render(name):
@@ -34,7 +34,7 @@ def main():
     table = json.loads((OUT / "sounds.json").read_text())
     known = {row["name"] for row in table}
     for s in SOUNDS.values():
-        if s["name"] not in known:                    # add new sounds; never change existing lines
+        if s["name"] not in known:                    # existing entries may have been edited by hand
             loop = {"loop": True} if s["loop"] and s["kind"] != "music" else {}
             group = {"music": {"group": "Music"}, "interface": {"group": "Interface"}}.get(s["kind"], {})
             table.append(dict(name=s["name"], use=s["use"], volume=0.8, **loop, **group))

@@ -128,7 +128,7 @@ def works():
     return s
 
 
-@track("drOMvex_victory", "round won: fanfare, then the results", loop=False)
+@track("drOMvex_victory", "end of a round: fanfare, then the results", loop=False)
 def victory():
     s = Song("G", "major", 120, swing=0.55, loop=False)
     call = ("5:2 5:1 5:1 8:4 5:2 8:2 10:4 | 11:6 10:2 8:4 11:4 | 12:6 11:2 9:4 12:4 | 10:4 12:4 15:6 r:2")

@@ -104,7 +104,7 @@ int ButtonHint::UsefulSlot() const
 
 void ButtonHint::OnFrame()
 {
-    constexpr float rest = 5, reading = 1; // seconds
+    constexpr float rest = 5; // seconds
     since += Clock::FrameTime();
     if (shown == None && since < rest)
         return;
@@ -112,11 +112,7 @@ void ButtonHint::OnFrame()
     if (useful == shown)
         return;
     if (shown != None) // no longer useful, for example because the fire is behind the truck
-    {
-        if (since < reading) // too short to count as a showing
-            ++left;
         return Hide();
-    }
     if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
         return; // one hint at a time
     if (--left < 0)

@@ -13,12 +13,6 @@
 #include "protocol/GameConfig.h"
 #include "ui/ShownName.h"
 
-std::string SecondsText(std::int64_t milliseconds)
-{
-    const std::int64_t hundredths = std::max<std::int64_t>(milliseconds, 0) / 10;
-    return Join(hundredths / 100, Texts::Get("ID_ui_decimal_mark", "ui"), hundredths / 10 % 10, hundredths % 10);
-}
-
 void MultiplayerWaitingInfoWidget::OnFrame()
 {
     // 0 while players are missing.
@@ -60,8 +54,9 @@ void MultiplayerWaitingInfoWidget::Leave()
 
 void MultiplayerInternetProblemWidget::OnFrame()
 {
-    _textTimer->SetText(Join(SecondsText(MultiplayerController::Instance().InternetProblemDelta()), ' ',
-                             Texts::Get("ID_weapons_upgrade_sec")));
+    const int hundredths = MultiplayerController::Instance().InternetProblemDelta() / 10;
+    _textTimer->SetText(Join(hundredths / 100, Texts::Get("ID_ui_decimal_mark", "ui"), hundredths / 10 % 10,
+                             hundredths % 10, ' ', Texts::Get("ID_weapons_upgrade_sec")));
 }
 
 void MultiplayerInternetProblemWidget::Fade(float share)

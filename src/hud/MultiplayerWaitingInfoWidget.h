@@ -1,12 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
-#include <cstdint>
-#include <string>
 
 class Text;
-
-// Returns "2.04" for 2045 ms, and "0.00" for negative times.
-std::string SecondsText(std::int64_t milliseconds);
 
 // Shown before an online round begins: which players are ready, and their pings.
 class MultiplayerWaitingInfoWidget : public Component

@@ -300,8 +300,8 @@ void KeyMenu::Leave()
 // Returns the scroll position along one axis, 0 to 1, at which the window shows the item and part of the next one.
 static float Showing(float share, float hidden, float window, float windowSize, float place, float placeSize)
 {
-    const float room =
-        std::min(windowSize * 0.3f, (windowSize - placeSize) / 2); // for a part of the next item, on each side
+    // Room for a part of the next item, on each side.
+    const float room = std::min(windowSize * 0.3f, (windowSize - placeSize) / 2);
     const float over = place + placeSize + room - window - windowSize, under = window + room - place;
     return hidden > 0 && (over > 0 || under > 0) ? Clamp01(share + (over > 0 ? over : -under) / hidden) : share;
 }

@@ -131,7 +131,7 @@ void GUIinGame2::StartTormoz(int slot)
     if (!IsSlot(slot))
         return;
     isBackNow = true;
-    if (CanvasButtonControll && CanvasButtonControll->IsActive())
+    if (CanvasButtonControll->IsActive())
     {
         SteeringWheelDrop(slot);
         guiWheelControl.steeringWheelMagnitude = 0;

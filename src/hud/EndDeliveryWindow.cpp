@@ -39,12 +39,9 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
     const bool hasTwoLines = !round.fail && round.rewardMoney != 0; // otherwise only the bonus was earned
     coins->SetText(Money(hasTwoLines ? pay.gold : pay.goldBonus));
     expirienc->SetText(Money(hasTwoLines ? pay.xp : pay.xpBonus));
-    if (bonusYelowLine)
-    {
-        bonusYelowLine->SetActive(hasTwoLines);
-        coinsBonus->SetText("+" + Money(pay.goldBonus));
-        expiriencBonus->SetText("+" + Money(pay.xpBonus));
-    }
+    bonusYelowLine->SetActive(hasTwoLines);
+    coinsBonus->SetText("+" + Money(pay.goldBonus));
+    expiriencBonus->SetText("+" + Money(pay.xpBonus));
     totalCoins->SetText(Money(pay.GoldSum()));
     totalExpirienc->SetText(Money(pay.XPSum()));
 
@@ -57,11 +54,8 @@ void EndDeliveryWindow::FillFigures(const EndlessModeGameController& round)
     mapName->SetKey(round.nameDecorative());
     timeEnd->SetText(GUIinGame2::FloatToTimeString(GameMissionController::inGameTimeFloat(), true));
     kills->SetText(Join(round.Me()->LvlKill));
-    if (place)
-    {
-        place->SetText(Join(round.GetMyFinishPosition() + 1));
-        medal->color = ResultTable::PlaceColor(round.GetMyFinishPosition());
-    }
+    place->SetText(Join(round.GetMyFinishPosition() + 1));
+    medal->color = ResultTable::PlaceColor(round.GetMyFinishPosition());
     const int tenths = RoundHalfEven(round.currentTemperature() * 1000);
     water->SetText(Join(tenths / 10, Texts::Get("ID_ui_decimal_mark", "ui"), tenths % 10, '%'));
     heat->fill = round.currentTemperature();

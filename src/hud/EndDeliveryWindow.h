@@ -20,7 +20,7 @@ private:
     Routine RunBar(int rateInStart); // animates the level ring, starting at the XP before the round
     void ShowBar(int rateInStart);
 
-    Ref<Text> trophies;                                      // trophies lost by the defeat
+    Ref<Text> trophies; // lost by the defeat; null in the window for delivered trailers
     Ref<Text> driver, place, mapName, timeEnd, kills, water; // water: the heat in percent
     Ref<Shape> medal;                                        // behind the place
     Ref<HeatBar> heat;
@@ -29,6 +29,6 @@ private:
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
     int allRate = 0;       // XP earned in the round
-    int get = 0, need = 0; // part of it that the ring has counted, and part that leads to the next level
+    int get = 0, need = 0; // XP since the round began: counted by the ring so far, and up to the next level
     int lvl = 0;
 };

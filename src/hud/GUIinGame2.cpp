@@ -43,12 +43,9 @@ void GUIinGame2::OnStarted()
     FlipControll();
     ShowIcons();
     FitScreen();
-    if (endRaceWindow)
-        endRaceWindow->SetActive(false);
-    if (infoText)
-        lapsNumAnimation = infoText->Owner().Get<AnimationPlayer>();
-    if (positionText)
-        posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
+    Show(endRaceWindow, false);
+    lapsNumAnimation = infoText->Owner().Get<AnimationPlayer>();
+    posNumAnimation = positionText->Owner().Get<AnimationPlayer>();
     PauseWindowObj = PauseWindow::PauseInit();
     pauseKey = Input::KeyNamed(Preferences::GetText("joustickPause", "joystick button 10"));
     if (OnlineRound::Now())
@@ -199,9 +196,8 @@ void GUIinGame2::Pause()
 void GUIinGame2::OnFrame()
 {
     constexpr float fadeTime = 0.2f; // seconds
-    if (briefingSigns)
-        briefingSigns->alpha =
-            TakesTaps() ? MoveTowards(briefingSigns->alpha, 1, Clock::UnscaledFrameTime() / fadeTime) : 0;
+    briefingSigns->alpha =
+        TakesTaps() ? MoveTowards(briefingSigns->alpha, 1, Clock::UnscaledFrameTime() / fadeTime) : 0;
     if (Input::WentDown(Key::Escape) || Input::WentDown(pauseKey))
         Pause();
     const GameMissionController* const round = GameMissionController::Instance();
@@ -238,8 +234,6 @@ void GUIinGame2::DisableTopPanels()
 
 void GUIinGame2::ReplacePlates(Object& plates)
 {
-    if (!topPanelLeft)
-        return;
     for (Object* const usual : topPanelLeft->Children())
         usual->SetActive(false);
     plates.SetParent(topPanelLeft.Get(), /*keepWorldPose=*/false);

@@ -255,7 +255,7 @@ void PauseWindow::HideSettings()
 
 void PauseWindow::Title()
 {
-    if (const GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->titles)
+    if (const GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->titles->SetActive(!hud->titles->IsSwitchedOn());
 }
 

@@ -35,13 +35,13 @@ static void CallHud(Arguments&&... arguments)
 
 static void Write(Ref<Text> GUIinGame2::* where, std::string_view text)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*where)
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
         (*(hud->*where)).SetText(text);
 }
 
 static void Show(Ref<Object> GUIinGame2::* what, bool shown)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->*what)
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
         (*(hud->*what)).SetActive(shown);
 }
 
@@ -152,7 +152,7 @@ void DisableTapToStart()
 void ShowCounter(int seconds)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!hud || !hud->counter)
+    if (!hud)
         return;
     hud->counter->SetText(Join(seconds));
     hud->counter->icon = RoundView::Now().IsPlay() ? "clock" : ""; // for the time limit, not for the start
@@ -161,7 +161,7 @@ void ShowCounter(int seconds)
 }
 void HideCounter()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->counter)
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->counter->Owner().SetActive(false);
 }
 void ShowPowerUpTimer(int seconds)
@@ -221,14 +221,14 @@ void ShowInfo(const std::string& text)
 void ShowInfoLabel(std::string_view key, const std::string& icon)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!hud || !hud->info)
+    if (!hud)
         return;
     hud->info->SetKey(key);
     hud->info->icon = icon;
 }
 void ShowTimeIsUp()
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->timeText)
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->timeText->color = Color::Hex(0xFF6B6B);
 }
 void Announce(const std::string& text)
@@ -246,7 +246,7 @@ void HideWrongWay()
 }
 void Toast(const std::string& text, int score, const std::string& icon)
 {
-    if (GUIinGame2* hud = GUIinGame2::instance.Get(); hud && hud->messager)
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->messager->Message(text, score, icon);
 }
 void ShowTimer(float seconds, std::string_view what)
@@ -256,7 +256,7 @@ void ShowTimer(float seconds, std::string_view what)
 void ShowNews(const Driver& driver, std::string_view what, const std::string& icon)
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!hud || !hud->news)
+    if (!hud)
         return;
     hud->news->messageUI->icon = icon;
     std::string name = Join("<b>", WithoutTags(ShownName(driver.name)), "</b>");
@@ -267,8 +267,7 @@ void ShowNews(const Driver& driver, std::string_view what, const std::string& ic
 void ShowKill(const Driver* killer, const Driver& victim, DamageType type)
 {
     using Me = KillMenuController::Me;
-    GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (hud && hud->KillController)
+    if (GUIinGame2* hud = GUIinGame2::instance.Get())
         hud->KillController->KillMessage(killer ? killer->name : "", victim.name, type,
                                          victim.IsHero()              ? Me::Victim
                                          : killer && killer->IsHero() ? Me::Killer

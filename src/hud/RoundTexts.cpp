@@ -68,14 +68,12 @@ std::string GUIinGame2::FloatToPingString(float seconds)
 // ------------------------------------------------------------------------------------------- announcements and signs
 void GUIinGame2::showFinalLap()
 {
-    if (FinalLap && !FinalLap->Owner().IsSwitchedOn())
+    if (!FinalLap->Owner().IsSwitchedOn())
         StartRoutine(ShowForAWhile(FinalLap->Owner()));
 }
 
 void GUIinGame2::ShowGoalMessage(int teamIndex, const std::string& driverName)
 {
-    if (!FinalLap)
-        return;
     FinalLap->SetText(Join("<color=", teamIndex == 1 ? "blue" : "red", '>', Texts::Get("ID_GOAL"), '\n',
                            WithoutTags(ShownName(driverName)), "</color>"));
     showFinalLap();
@@ -83,15 +81,14 @@ void GUIinGame2::ShowGoalMessage(int teamIndex, const std::string& driverName)
 
 void GUIinGame2::showWrongWay()
 {
-    if (wrongWayObject && !wrongWayObject->IsSwitchedOn())
+    if (!wrongWayObject->IsSwitchedOn())
         wrongWaySign = StartRoutine(ShowForAWhile(*wrongWayObject));
 }
 
 void GUIinGame2::HideWrongWay()
 {
     wrongWaySign.Stop(); // otherwise it would hide the next sign too early
-    if (wrongWayObject)
-        wrongWayObject->SetActive(false);
+    wrongWayObject->SetActive(false);
 }
 
 Routine GUIinGame2::HideItems()
@@ -120,8 +117,6 @@ void GUIinGame2::ShowWaitPlayersPanel(bool isShow)
 
 void GUIinGame2::Statistic()
 {
-    if (!statisticPanel)
-        return;
     statisticPanel->SetActive(!statisticPanel->IsSwitchedOn());
     statisticText->SetText(StatSystem::GetStatisticString());
 }

@@ -20,7 +20,7 @@ TitleScript* TitleScript::Over(CarScript& car, const std::string& name, const Co
 {
     const GUIinGame2* const hud = GUIinGame2::instance.Get();
     const Object* const prefab = FindTemplate(Library::instance().titlePrefab);
-    if (!hud || !hud->titles || !prefab)
+    if (!hud || !prefab)
         return nullptr;
     TitleScript& title = *Copy(*prefab, hud->titles.Get()).Get<TitleScript>();
     title.target = car.Owner();

@@ -38,8 +38,7 @@ void UI_FootballInterface::ShowOnMap()
     Object& made = Copy(Template(ball->isCanBeOwned ? "MapTokenBall" : "MapTokenPuck"), &ball->Owner());
     made.SetName("minimapToken");
     ballToken = made;
-    if (map->pitch)
-        map->pitch->isIce = !ball->isCanBeOwned;
+    map->pitch->isIce = !ball->isCanBeOwned;
 }
 
 // --------------------------------------------------------------------------------------------------------------- score
@@ -70,7 +69,7 @@ std::string UI_FootballInterface::RGBToHex(const Color& color)
 void UI_FootballInterface::OnStarted()
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!hud || !hud->root)
+    if (!hud)
         return Owner().Destroy();
     hud->footballPart = this;
     hud->ReplacePlates(*score);
@@ -86,16 +85,18 @@ void UI_FootballInterface::OnFrame()
 {
     GUIinGame2* const hud = GUIinGame2::instance.Get();
     const GameMissionController* const round = GameMissionController::Instance();
+    const Driver* const me = round ? round->Me() : nullptr;
+    if (!hud || !me)
+        return;
     const FootBallItem* const ball = FootBallItem::instance.Get();
     if (ballToken) // a smaller ball leaves the heading of its carrier visible
         ballToken->SetLocalScale(Vector3(ball && ball->owner ? 0.6f : 1));
-    // The waiting players are listed in the same place.
-    score->SetActive(!hud || !hud->waitPlayersPanel || !hud->waitPlayersPanel->IsActive());
-    ShowTeam(round && round->Me() ? round->Me()->teamIndex : 0); // it may change before the kick-off
-    const bool carries = round && round->Me() && round->CarriesBall(*round->Me());
-    if (!isGoalAnnounced && hud && round && round->IsPlay())
-        AnnounceGoal(*hud, round->Me()->teamIndex);
-    if (!hud || carries == kicks)
+    score->SetActive(!hud->waitPlayersPanel->IsActive()); // the waiting players are listed in the same place
+    ShowTeam(me->teamIndex);                              // it may change before the kick-off
+    if (!isGoalAnnounced && round->IsPlay())
+        AnnounceGoal(*hud, me->teamIndex);
+    const bool carries = round->CarriesBall(*me);
+    if (carries == kicks)
         return;
     kicks = carries;
     hud->abilityButtonRocket->ShowKick(kicks, /*isBackward=*/false);
@@ -124,8 +125,8 @@ void UI_FootballInterface::SetScore(int blueScore, int redScore)
         text.SetText(Join(score));
         if (std::exchange(shown, score) == score)
             return;
-        if (AnimationPlayer* pulse = text.Owner().Get<AnimationPlayer>())
-            pulse->Restart(pulse->clip);
+        AnimationPlayer& pulse = *text.Owner().Get<AnimationPlayer>();
+        pulse.Restart(pulse.clip);
     };
     show(*blueTeamScore, blue, blueScore);
     show(*redTeamScore, red, redScore);
@@ -163,8 +164,7 @@ void UI_FootballInterface::GoalMessage(const std::string& playerName, bool isRed
     confetti->colors = ConfettiColors(team);
     goalMessage->SetActive(false);
     goalMessage->SetActive(true);
-    if (AnimationPlayer* slide = goalMessage->Get<AnimationPlayer>())
-        slide->Restart(isRedTeam ? "BandFromRight" : "BandFromLeft");
+    goalMessage->Get<AnimationPlayer>()->Restart(isRedTeam ? "BandFromRight" : "BandFromLeft");
 }
 
 DESCRIBE(MapPitch, Graphic, isIce);

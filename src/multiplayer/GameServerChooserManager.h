@@ -74,7 +74,8 @@ public:
     void GetSuitableServerConfig(Callback callback); // cancels a search that is still running
     void StopSearch() { _pingHandler.Stop(); }
     ClientSettingsResponse::Server ChoosedServerConfigModel;
-    std::string SuitableServerIP() { return _choosedServerIp.Value(); } // chosen without measuring if it is listed
+    // If the server list contains this address, it is chosen without measuring pings.
+    std::string SuitableServerIP() { return _choosedServerIp.Value(); }
     void SetupSuitableServerIP(std::string address) { _choosedServerIp.SetValue(std::move(address)); }
     static ConnectionConfig CreateConnectionConfig(const ClientSettingsResponse::Server& server);
 

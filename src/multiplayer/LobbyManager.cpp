@@ -42,7 +42,8 @@ LobbyManager::LobbyManager()
     _onStatus.Subscribe({this, &LobbyManager::OnNetworkStatus});
 }
 
-// The response to ReturnToLobby will never arrive, and messages from the next server aren't outdated.
+// Ends IsLeaving() when the connection is lost: the response to ReturnToLobby will never arrive, and messages from the
+// next server aren't outdated.
 void LobbyManager::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
 {
     if (event.Status == Vek::Client::NetworkEngine::Status::Disconnected && IsLeaving())

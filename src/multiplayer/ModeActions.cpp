@@ -73,7 +73,9 @@ void HandleHuntingEndGame(GameMissionController& round)
 void HandleHuntingSpawn(GameMissionController& round, const HuntingSpawnParam& action)
 {
     TreasureHuntGameController* const hunt = Hunt(round);
-    if (!hunt || !hunt->FallsAt(PointOf(action))) // unreachable; the next master will drop another one
+    // Ignore positions that aren't spawn points: players might not reach them. The next master will drop another
+    // treasure.
+    if (!hunt || !hunt->FallsAt(PointOf(action)))
         return;
     hunt->treasure->Drop(PointOf(action), /*isWithDelay*/ true);
     hunt->treasure->respauntID = action.RespawnId.Value();

@@ -8,7 +8,7 @@ class GameMissionController;
 void EndForAll(GameMissionController& round);
 
 // Apply actions about the ball or the treasure. Most come from other clients, but the server also returns some to their
-// sender. They do nothing in other modes, or if the driver is unknown. Only goals count without a scorer.
+// sender. They do nothing in other modes, or if the driver is unknown. Goals count even without a known scorer.
 void HandleFootballGoal(GameMissionController& round, const Dromvex::Network::FootballGoalParam& action);
 void HandleFootballKickExplosion(GameMissionController& round,
                                  const Dromvex::Network::FootballKickExplosionParam& action);

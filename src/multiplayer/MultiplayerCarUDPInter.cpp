@@ -16,18 +16,20 @@ namespace
 constexpr int FramesPerSecondSend = 30;
 constexpr float SendPeriod = 1.f / FramesPerSecondSend; // seconds
 constexpr float extrapolationExtraTime = 0.1f;          // seconds; copies aim slightly into the future
-// Copies are only extrapolated for this share of a state's age, because cars slow down more often than they speed up.
+// Copies are only extrapolated for this fraction of a state's age, because cars slow down more often than they speed
+// up.
 constexpr float ExtrapolatedShare = 0.9f;
 constexpr float TurnDuration = 0.2f, AccelerationDuration = 0.3f; // seconds for which turning and acceleration continue
-constexpr float MaxTurnRate = 2.5f;                     // rad/s; a car turning faster spins and slides straight on
-constexpr float MaxAcceleration = 25;                   // m/s²; higher values come from a collision
-constexpr float StaleAge = 0.25f;                       // seconds; then the copy drives on with its last inputs
-constexpr float CorrectionGain = 8, CorrectionRise = 8; // speed per metre of error (1/s), and its rise per metre
-constexpr float CorrectionMax = 28;                     // m/s; half a metre per frame would look like a jump
+constexpr float MaxTurnRate = 2.5f;   // rad/s; a car that turns faster is spinning, and slides straight on
+constexpr float MaxAcceleration = 25; // m/s²; higher values come from a collision
+constexpr float StaleAge = 0.25f;     // seconds; then the copy drives on with its last inputs
+// Correction speed per metre of error (1/s), and the increase of this gain with each metre.
+constexpr float CorrectionGain = 8, CorrectionRise = 8;
+constexpr float CorrectionMax = 28; // m/s; half a metre per frame would look like a jump
 // Replaces CorrectionMax within `Near` metres of the player's car, so that late copies don't ram it harder.
 constexpr float CorrectionNear = 16, Near = 5; // m/s, m
-constexpr float Smooth = 0.5f;                 // share of the speed difference that a step corrects
-// A contact raises dropSyncTime to at least this share of DropSyncTimeMax, so that the copy follows softly.
+constexpr float Smooth = 0.5f;                 // fraction of the speed difference that a step corrects
+// A contact raises dropSyncTime to at least this fraction of DropSyncTimeMax, so that the copy follows softly.
 constexpr float HoldTouching = 0.95f;
 constexpr float KnockSpeed = 4;           // m/s of change in one step: the copy hit something
 constexpr double KnockDuration = 400;     // ms until states that include the knock have arrived
@@ -67,7 +69,7 @@ void MultiplayerCarUDPInter::OnFrame()
         lastUpdateTime = SendPeriod;
         isCarWasMovedOutside = true;
     }
-    const bool isHeard = OnlineRound::Now(); // false once the connection is lost, while the results are shown
+    const bool isHeard = OnlineRound::Now(); // false after the connection was lost, while the results are shown
     if (isHeard && currentState() == NetState::Master && IsNeedToSendUpdatePosition())
         SendInfo();
 }
@@ -151,7 +153,7 @@ void MultiplayerCarUDPInter::TakeNewest(double now)
         DriveOn(Extrapolate(*std::exchange(toState, std::nullopt), ExtrapolatedShare * StaleAge).velo);
 }
 
-// Removes the correction speed. The copy drives on with its last inputs.
+// Removes the correction from the copy's velocity. From then on, the copy drives with its last inputs.
 void MultiplayerCarUDPInter::DriveOn(Vector3 velocity)
 {
     Body& body = *LocalRigidbody();
@@ -169,7 +171,8 @@ void MultiplayerCarUDPInter::EstimateAcceleration(const FrameData& next)
     acceleration += (now - acceleration) / 2;
 }
 
-// Wheels measure speed by distance: without isRespawned, a car that is teleported would shoot off sideways.
+// Wheels compute their speed from the distance they moved. Without isRespawned, a teleported car would shoot off
+// sideways.
 void MultiplayerCarUDPInter::Snap(const FrameData& to)
 {
     Owner().SetPose(to.pos, to.rot);
@@ -219,7 +222,8 @@ void MultiplayerCarUDPInter::Follow(const FrameData& target)
     Body& body = *LocalRigidbody();
     const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / DropSyncTimeMax() : 1;
     const Vector3 velocity = body.Velocity(), angularVelocity = body.AngularVelocity();
-    FrameData copy = target; // the copy, extrapolated with the owner's velocity: the remaining difference is the error
+    // The copy's pose, extrapolated with the owner's velocity. Its remaining distance to the target is the error.
+    FrameData copy = target;
     copy.pos = Owner().Position(), copy.rot = Owner().Rotation();
     copy = Extrapolate(copy, 0);
 
@@ -281,8 +285,8 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
         return;
     if (isCar)
         ForgetTarget();
-    // Only the first knock stops the synchronisation, or copies would hardly follow in a scrum. A wall doesn't stop it,
-    // because the original hits the same wall.
+    // Only the first knock stops the synchronisation. Otherwise copies would hardly follow their owners while several
+    // cars push each other. A wall doesn't stop it, because the original hits the same wall.
     if (isCar && dropSyncTime <= 0)
         Knocked();
     else

@@ -12,7 +12,8 @@ public:
     bool IsMyObject() const;
     void Take(); // makes this client the owner, and notifies the others
     void SendNonCarMessageIfCan(std::string_view keyMessage);
-    void ReciveMessage(const std::string& message, float age, int newOwner); // age: s, up to 0; newOwner: driver index
+    // `age` is minus the seconds since the message was sent, and `newOwner` a driver index.
+    void ReciveMessage(const std::string& message, float age, int newOwner);
 
 private:
     void OnStarted() override;

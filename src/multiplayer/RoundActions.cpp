@@ -278,7 +278,8 @@ void HandleDropEnterAction(const DropEnterParam& action)
 // A kick-off repairs all cars and removes the mines. Actions from just before it can arrive later, and must be ignored.
 bool IsFromBeforeKickOff(const GameMissionController& round)
 {
-    constexpr float soon = 1.5f; // seconds, half of this countdown; clients that got the goal sooner may already play
+    // Seconds, half of the kick-off countdown. Later actions can come from clients whose countdown has already ended.
+    constexpr float soon = 1.5f;
     return !round.HasBegun() && round.briffingTime > soon;
 }
 
@@ -317,7 +318,8 @@ void HandleDamageReceivedAction(GameMissionController& round, const DamageReceiv
     if (!car || car->isGMPMaster() || IsFromBeforeKickOff(round))
         return;
     Damage hit(action.DamageValue.Value(), DamageType(action.DamageType.Value()), IndexOf(action.FromDamage.Value()));
-    // The car's own client has ended the invulnerability. Here, another car may have been too close to it.
+    // On the car's own client, the invulnerability has ended. Here it may still be on, because another car was too
+    // close.
     if (hit.damage() > 0 && car->invul)
         car->invul->ForceStopInvul();
     car->GetRootNode()->ApplyDamageWithSyncHP(hit, action.HealthValue.Value());
@@ -331,7 +333,7 @@ void HandleRespawnAction(GameMissionController& round, const RespawnParam& actio
     const Vector3 position = action.Position.Value();
     const Quaternion rotation = action.Rotation.Value();
     round.RebornExistedCar(IndexOf(action.PlayerId.Value()), position, rotation, /*isFromNet*/ true);
-    // Replaces states from before the respawn. SharedTime() could be older than them if this game runs slowly.
+    // Replaces states from before the respawn. SharedTime() could be older than those states if this game runs slowly.
     const double now = double(Vek::TimeInfo::GlobalTimestamp());
     if (auto* agent = car->Owner().Get<MultiplayerCarUDPInter>())
         agent->SetNetworkSyncData({.Time = now, .pos = position, .rot = rotation});

@@ -100,7 +100,7 @@ void WP_LOD0::BuildMesh()
         const Vector3 along = Outward(corner) + Outward(corner + 3) - Outward(side); // towards the corner
         return Add({CornerAt(corner, y) - along * Chamfer, Outward(side), uv});
     };
-    int top[4], before[4], after[4]; // for each corner: on the previous side, on the next side
+    int top[4], before[4], after[4]; // vertices at each corner: on the top, on the previous side, on the next side
     for (int i = 0; i < 4; ++i)
         top[i] = Add({CornerAt(i, Top(), Chamfer), Up, TopUVs[i]});
     AddQuad(top[0], top[1], top[2], top[3]);

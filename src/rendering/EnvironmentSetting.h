@@ -30,13 +30,14 @@ public:
     Ref<Object> weather;    // not shown at low quality
     std::string lutTexture; // colour grading; empty: keeps the camera's
     float blendAmount = 0;
-    // If set, `lutTexture` doesn't change objects on `layers`. The camera itself is switched off.
+    // Works as a switch: if it is set, `lutTexture` doesn't change objects on `layers`. The camera itself never renders
+    // anything.
     Ref<Camera> colorMaskCamera;
     std::uint32_t layers = 0;
     Ref<Object> Quad, LigtBeam;            // templates attached to cars: shadow and lights
     std::vector<SwitchMaterial> materials; // applied in this order, each to the result of the previous one
 
-    Ref<ColorGrading> mapCamera; // on the round's camera, set by the round
+    Ref<ColorGrading> mapCamera; // colour grading of the round's camera; set by the round
     std::vector<Ref<EnvironmentMaterialSetting>> mesh;
 
     Routine Init(); // call it when all models of the level have registered

@@ -36,7 +36,7 @@ void MeshBaker::Merge()
     constexpr int greyStep = 50;
     Mesh merged;
     merged.name = Join(Owner().Name(), " merged");
-    std::vector<std::uint16_t> receivers; // triangles without a shadow come last
+    std::vector<std::uint16_t> receivers; // triangles that cast no shadow; added last
     const Matrix4 toRoot = glm::inverse(Owner().World());
     for (std::size_t i = 0; i < meshFilters.size(); ++i)
     {

@@ -27,7 +27,7 @@ void HurtVignette::OnFrame()
 {
     const CarScript* car = RoundView::Now().MyCar();
     const float now = car && !car->isDestroyed ? car->GetRootNode()->currentHP() / car->GetRootNode()->maxHP() : -1;
-    constexpr float slight = 0.01f; // share of the health
+    constexpr float slight = 0.01f; // fraction of the car's health
     rest -= Clock::FrameTime();
     if (now >= 0 && health - now > slight)
     {

@@ -5,10 +5,11 @@ namespace Dromvex::Server
 {
 using namespace Network;
 
-static constexpr int GoalScene = 8000;  // ms, least time between two goals; celebration and kick-off take 7 s
-static constexpr int BallStays = 300;   // ms until another player can catch the ball
+static constexpr int GoalScene = 8000;  // ms, minimum time between two goals; celebration and kick-off take 7 s
+static constexpr int BallStays = 300;   // ms after a catch until another player can catch the ball
 static constexpr int MasterStays = 200; // ms until a touch can change the master again
-static constexpr float BeforeGoal = 30; // metres from the centre of the field; the goal lines are at 42
+// Metres from the centre of the field. Further out, the ball is near a goal. The goal lines are at 42.
+static constexpr float BeforeGoal = 30;
 
 class Football : public Referee
 {
@@ -24,9 +25,9 @@ class Football : public Referee
     std::int64_t _lastCatch = 0, _lastGoal = 0;
     struct Distrust
     {
-        std::int64_t lasts = 5000, until = 0; // ms; doubled each time
+        std::int64_t lasts = 5000, until = 0; // ms: duration, doubled each time; end of the current one
     };
-    std::map<const Member*, Distrust> _distrusted; // after reporting an impossible ball; can't control it for a while
+    std::map<const Member*, Distrust> _distrusted; // reported an impossible ball; can't control it for a while
     RateLimit _goalsAllowed{1 / 12., 4};           // a good player alone on the field scores every 14 s
 
     Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
@@ -76,7 +77,7 @@ class Football : public Referee
         _lastCatch = now;
         _carrier = driver;
         if (!_room.IsMaster(sender))
-            _room.SetMaster(&sender, now); // first, so the others follow the new master when they get the catch
+            _room.SetMaster(&sender, now); // before the catch is sent, so that the others already follow the new master
         return true;
     }
 
@@ -93,13 +94,14 @@ class Football : public Referee
             _room.SetMaster(&sender, now);
     }
 
-    // Returns false if the ball appears in front of a goal without having rolled there. Two clients see it some metres
-    // apart, and with a lossy connection, a player may touch it far from where the others see it.
+    // Returns false if the ball appears in front of a goal without having rolled there. Differences of some metres are
+    // normal: clients see the ball at slightly different positions, and with a lossy connection, a player can touch it
+    // far from where the others see it.
     bool IsPlausible(const Member& master, Vector3 to, std::int64_t time, std::int64_t now) const
     {
         constexpr float touches = 10; // metres from a car to the ball that it touches
         const float differs = master.track.WasRecentlyNear(to, now, touches) ? 25 : 12;
-        constexpr std::int64_t unseen = 500; // ms, at most; a longer silence means that the connection stalled
+        constexpr std::int64_t unseen = 500; // ms; a longer silence means that the connection stalled
         const float rolled = _speed * float(std::min(time - _ballTime, unseen)) / 1000;
         constexpr std::int64_t late = 1000; // ms; other clients may still touch the ball where it was before a jump
         return Length(Flat(to)) < BeforeGoal || Distance(Flat(to), Flat(_ball)) < differs + rolled ||

@@ -12,7 +12,7 @@ using namespace Network;
 static constexpr int TreasureStays = 20000; // ms until another treasure may replace one that nobody takes
 static constexpr int WithoutAny = 40000;    // ms without a delivery until another client becomes master
 static constexpr float RoadIsNear = 50;     // metres from a destroyed car to the road, where its treasure is dropped
-static constexpr int EndDelay = 3000;       // ms from the last delivery to the message that ends the game, at most
+static constexpr int EndDelay = 3000;       // ms, maximum time from the last delivery to the message that ends the game
 
 class Hunt : public Referee
 {
@@ -35,14 +35,15 @@ class Hunt : public Referee
         _carrier = carrier, _treasure = place, _lastChange = changed;
     }
 
-    // The fall is timed from the start of play at the earliest.
+    // A treasure that is dropped during the countdown only starts to fall when play begins.
     bool HasLanded(std::int64_t now) const
     {
         const double falls = std::min(double(now - _fallTime), _room.Played(now) * 1000);
         return falls + ClocksDiffer >= Gameplay::GameConfig::Round::TreasureFalls;
     }
 
-    // Without this check, a client could take every treasure by claiming to be there.
+    // Returns false if the car has jumped to its position. Without this check, a client could take every treasure by
+    // claiming to be there.
     bool HasDriven(const Member& member) const { return member.track.HasDriven(_room.Map().starts); }
     bool IsHome(const Member& member, std::int64_t now) const
     {

@@ -4,7 +4,8 @@
 
 namespace Dromvex::Server
 {
-static constexpr int Apart = 100, Lately = 6000, Remembered = 20000; // ms; lost messages can arrive up to 6 s late
+// Period of stored points, maximum delay of lost messages and maximum age of stored points, in ms.
+static constexpr int Apart = 100, Lately = 6000, Remembered = 20000;
 
 void Track::Add(Vector3 place, std::int64_t time)
 {
@@ -43,7 +44,7 @@ bool Track::WasRecentlyNear(const Track& other, float near, std::int64_t now) co
 
 bool Track::HasDriven(const std::vector<Vector3>& starts) const
 {
-    constexpr float differs = 12, // metres, since corrections of the client's clock shift its timestamps
+    constexpr float differs = 12, // metres; corrections of the client's clock shift its timestamps
         near = 10;                // metres from the respawn position to the first report
     for (std::size_t i = _points.size(); i-- > 1;)
     {

@@ -62,7 +62,7 @@ static bool Suits(const Group& group, RoomType mode)
     return mode == RoomType::Random || group.mode == RoomType::Random || group.mode == mode;
 }
 
-// Like Suits(), but after the vote. Another mode would change the offered maps.
+// Like Suits(), but after the vote: a group without a mode can't get one any more, because its maps would change.
 static bool KeepsMode(const Group& group, RoomType mode)
 {
     return mode == RoomType::Random || mode == group.mode;
@@ -121,7 +121,8 @@ void MatchMaker::Close(Group& group, std::int64_t now)
     {
         std::vector<Player*> others;
         for (const Group& other : _groups)
-            if (Status(other.model.Status) == Status::Gathering) // others start soon, and may need the player
+            // Groups in the other states start soon, and may need their players.
+            if (Status(other.model.Status) == Status::Gathering)
                 std::ranges::copy_if(other.players, std::back_inserter(others), keepsMode);
         const auto first = std::ranges::min_element(others, {}, since);
         Player* const last = *std::ranges::max_element(group.players, {}, since);
@@ -137,7 +138,8 @@ void MatchMaker::Close(Group& group, std::int64_t now)
     }
 }
 
-// Fills up groups that are too small: seven friends play as five and two, instead of one waiting for a whole round.
+// Fills up groups that are too small: seven friends play as five and two, instead of six playing and one waiting for a
+// whole round.
 void MatchMaker::Share(Group& group, std::int64_t now)
 {
     const int smallest = _settings.smallestGroup;

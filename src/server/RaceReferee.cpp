@@ -33,8 +33,8 @@ class Race : public Referee
     }
 
     // Accepts a gate if the car was there, in the right order, and not sooner than a car can get there. One gate may be
-    // missing, as the clients only count laps at the last one. Before the start, only a car's first gate counts,
-    // because others may push it across the line.
+    // missing, because clients only count laps at the last gate. Before the start, only a car's first gate counts,
+    // because other cars can push it across the line.
     bool PassGate(const Member& driver, const CheckpointParam& report, std::int64_t now)
     {
         const std::vector<Vector3>& gates = _room.Map().gates;
@@ -66,9 +66,9 @@ class Race : public Referee
         return length;
     }
 
-    // The result must be the time of the last gate, or later if the driver didn't finish. Nobody can finish before a
-    // driver has completed all laps, unless the others have left. Otherwise a false result in a race of two would make
-    // the opponent the last driver, whose time then runs out.
+    // Accepts a result if it is the time of the driver's last gate, or later for a driver who didn't finish. Until the
+    // first driver has completed all laps, no result is accepted unless all others have left. Otherwise a false result
+    // in a race of two would make the opponent the last driver, whose time then runs out.
     bool MayFinish(const Member& driver, const FinishedGameParam& report, std::int64_t now)
     {
         constexpr double differs = 0.2; // seconds

@@ -13,7 +13,8 @@ public:
 
     // Checks an action that a client has sent, and returns who receives it.
     virtual Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) = 0;
-    virtual void Take(Member& /*sender*/, const Network::INetworkRequest&, std::int64_t /*now*/) {} // about the ball
+    // Handles requests about the ball.
+    virtual void Take(Member& /*sender*/, const Network::INetworkRequest&, std::int64_t /*now*/) {}
     virtual void Watch(std::int64_t /*now*/) {} // called five times per second
     virtual void Leave(const Member&) {}
     virtual bool HasClock() const { return true; } // false if rounds have no time limit

@@ -62,7 +62,7 @@ std::vector<OfferedMap> ReadMaps(const std::string& dataFolder)
         if (mode->second == RoomType::RegularRacing)
         {
             offered.gates = ReadPlaces(readRecipe(map.at("track")), "checkPoints");
-            if (offered.gates.empty()) // the build generates them, but the server only reads recipes
+            if (offered.gates.empty()) // the build generates these gates, but the server only reads recipes
                 continue;
         }
         if (mode->second == RoomType::Hunting)

@@ -97,7 +97,7 @@ void CameraCar::UpdateFocus()
 // beside it. Not used if the round leads the car to a target.
 Vector3 CameraCar::TowardsRoad(Vector3 car)
 {
-    constexpr float share = 0.8f, most = 7, turns = 3; // share of the distance, maximum in metres, change per second
+    constexpr float share = 0.8f, most = 7, turns = 3; // fraction of the distance, maximum in metres, change per second
     Vector3 wanted = RoundView::Now().Aim(*target) ? Vector3(0) : CarServices::OffRoad(car) * -share;
     wanted *= std::min(1.f, most / std::max(Length(wanted), 0.1f));
     return towardsRoad = Lerp(towardsRoad, wanted, std::min(1.f, turns * Clock::FrameTime()));
@@ -170,7 +170,7 @@ void CameraCar::StartAnimation()
 
 Routine CameraCar::FlyUp()
 {
-    constexpr float share = 1.3f, sinks = 1.7f; // factor, m/s
+    constexpr float share = 1.3f, sinks = 1.7f; // height factor at the start, m/s of descent
     const float usual = wMin;
     for (wMin *= share; wMin > usual; wMin = std::max(usual, wMin - sinks * Clock::FrameTime()))
         co_yield NextFrame();

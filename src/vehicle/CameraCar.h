@@ -21,11 +21,11 @@ public:
     // --- settings of the level
     float wMin = 10, w = 19;    // metres: height at rest, at top speed
     float miniFix = 0;          // metres added to z
-    float dammingHW = 0;        // metres added to height and z when it jumps to the car
-    float velocityCrop = 0.3f;  // share of the top speed; below it, the camera neither rises nor looks ahead
+    float dammingHW = 0;        // metres added to the height and z of the camera when it jumps to the car
+    float velocityCrop = 0.3f;  // fraction of the top speed; below it, the camera neither rises nor looks ahead
     float approxTime = 0.2f;    // seconds that it looks ahead
     float velocityAprox = 1.5f; // factor for approxTime
-    float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely it follows: up to top speed, far above it
+    float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely the camera follows: at top speed, far above it
     float avoidSphereLerpSpeed = 3;
     float duelHeight = 0; // maximum height in metres when it rises to show a rival who is off screen; 0: doesn't rise
     Curve addonScale;     // height factor over aspect ratio; empty: default

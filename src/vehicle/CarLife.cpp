@@ -25,7 +25,7 @@
 
 static constexpr float FlipWait = 2.5f;    // seconds off its wheels before it respawns
 static constexpr float FastestPush = 30;   // m/s, limit after an explosion
-static constexpr float HeadingHold = 0.5f; // seconds after a respawn
+static constexpr float HeadingHold = 0.5f; // seconds after a respawn in which steering is ignored
 
 // --- contacts
 
@@ -42,7 +42,8 @@ void CarScript::OnContactBegan(const Contact& hit)
 // steering.
 static void Scrape(Body& car, float topSpeed)
 {
-    constexpr float left = 0.5f, cost = 2.5f; // share of top speed that is allowed; loss of excess speed per second
+    // Fraction of the top speed that is allowed; loss of excess speed per second.
+    constexpr float left = 0.5f, cost = 2.5f;
     const Vector3 velocity = car.Velocity();
     const float speed = Length(velocity), above = speed - left * topSpeed;
     if (above > 0)
@@ -164,7 +165,8 @@ void CarScript::Die(float timeToRespawn)
 Routine CarScript::RespawnRoutine(float wait)
 {
     co_yield Seconds(wait);
-    if (!myRootNode->IsDead() || !isMy() || RoundView::Now().DeadStayDead()) // a remote car waits for its own device
+    // Remote cars are respawned by their own clients.
+    if (!myRootNode->IsDead() || !isMy() || RoundView::Now().DeadStayDead())
         co_return;
     if (RoundView::Now().IsRound())
         RespawnAction();
@@ -266,7 +268,8 @@ void CarScript::DestroyWaterCar(float delay)
     ObjectCache::WaterDeath(Owner().Position() + Up);
     rigidBody->drag = 5.5f;
     rigidBody->angularDrag = 2;
-    waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay)); // also for remote cars: they may leave the water
+    // Also for remote cars, because LeaveWater() does nothing without it.
+    waterDeathDelayRoutine = StartRoutine(WaterDeathDelay(delay));
 }
 
 Routine CarScript::WaterDeathDelay(float wait)

@@ -95,7 +95,7 @@ public:
     bool isBackPressed() const;
     bool isAccPressed() const;
     bool isBackRiding() const;
-    float relativeSpeed() const; // share of the top speed; can exceed 1
+    float relativeSpeed() const; // fraction of the top speed; can exceed 1
     float currentRotation() const { return Owner().Yaw(); }
     float turnWheelAngleMax() const { return _turnWheelAngleMax; } // degrees, at the current speed
     float maxWheelAngle() const;

@@ -13,7 +13,7 @@ public:
     Ref<EngineSound> audioEngine;
     Ref<AudioSource> landingAudioSource;
     float minRPM = 200, maxRPM = 6500; // idle, and at top speed with full gas
-    float turboPart = 0.5f;            // share of the RPM range that depends on the gas; the rest depends on speed
+    float turboPart = 0.5f;            // fraction of the RPM range that depends on the gas; the rest depends on speed
     float driftBonus = 0.1f, driftUpRPMSpeed = 3;
     Curve rpmUpCurve = Curve::Linear(0, 5000, 1, 500); // RPM per second, over relative speed
     Curve rmpDownCurve = Curve::Linear(0, 5000, 1, 10000);

@@ -48,7 +48,8 @@ void PlayerInputJoystick::Stick()
 // Steers relative to the car. The whole range of the stick is used at any speed.
 void PlayerInputJoystick::Steer(float side)
 {
-    constexpr float rest = 0.2f, fine = 1.5f; // worn sticks don't return to the centre; exponent for fine control there
+    // Dead zone, because worn sticks don't return to the centre; exponent for fine control.
+    constexpr float rest = 0.2f, fine = 1.5f;
     const float push = std::pow(Clamp01((std::abs(side) - rest) / (1 - rest)), fine);
     lastInputMem = {std::copysign(push, side), 0};
     const CarScript* const car = reciver->targetCar();

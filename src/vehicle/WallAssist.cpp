@@ -29,7 +29,7 @@ static void TurnOnTheSpot(Body& car, float side)
 // hold the car against the wall. A player who doesn't steer gets no help, which could win races.
 static float AlongWall(const CarScript& car, float heading)
 {
-    constexpr float headOn = 0.25f, steers = 3; // share of the movement that is along the wall; degrees
+    constexpr float headOn = 0.25f, steers = 3; // fraction of the movement that is along the wall; degrees
     const Vector3 nose = car.Owner().Forward(), way = Turn(heading, Up) * Forward;
     RayHit wall;
     if (!MeetsWall(car, nose, wall))

@@ -269,7 +269,7 @@ void EndlessModeGameController::BringBackCar()
 {
     constexpr int most = 4;
     constexpr float lane = 4;          // metres
-    constexpr float untilFire = 0.25f; // share of the road without burning cars
+    constexpr float untilFire = 0.25f; // fraction of the road without burning cars
     const std::vector<Ref<EndlessModeSection>>& road = Generator::instance->Road();
     if (!TruckCarRespaun || int(BotsOnRoad().size()) >= most || road.size() < 3)
         return;

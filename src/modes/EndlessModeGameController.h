@@ -37,7 +37,7 @@ public:
     std::string GetRecordText(int record) const override;
     int StarColumn() const override;
     bool TruckCar() const override { return TruckCarRespaun; }
-    bool BriffingDrive() const override { return !isWaitForTapBriffing; } // from the countdown on
+    bool BriffingDrive() const override { return !isWaitForTapBriffing; } // true once the countdown has started
     bool WeaponsWaitAtStart() const override { return false; }
     bool GivesControlAtOnce() const override { return false; }
     bool Reborned() const override { return false; }

@@ -190,7 +190,7 @@ void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power,
     LogInfo("ExplosionKick");
     const bool isOnline = OnlineRound::Now();
     if (isOnline)
-        SharedObjects().SuspendObject(SharedObjectsController::FootballItem, 0.4f); // push first, then sync again
+        SharedObjects().SuspendObject(SharedObjectsController::FootballItem, 0.4f); // lets the push take effect first
     if (isOnline && !isFromNet && kicker && kicker->IsHero())
     {
         LogInfo("applicant for master");

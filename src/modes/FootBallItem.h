@@ -37,8 +37,10 @@ public:
 
     // --- possession
     Ref<Driver> owner;
-    int lastHiter = -1;                        // participant who touched or pushed it last
-    int Scorer(int loserTeam) const;           // credited for a goal now; after a failed save, still the shooter
+    int lastHiter = -1; // participant who touched or pushed it last
+    // Returns the participant who gets the credit for a goal: the shooter, even if a defender has just deflected the
+    // ball.
+    int Scorer(int loserTeam) const;
     bool IsHidden() const { return isHidden; } // after a goal
     Body& localRigidbody() const;
     Collider& localCollider() const;
@@ -70,7 +72,7 @@ private:
     void KickFreeBall(Driver& driver);
     void PickUpAction(Driver& driver);
     void AppearAnimation();
-    bool isUntouchible() const; // just released: the last carrier would catch it again
+    bool isUntouchible() const; // true just after a release, so that the last carrier doesn't catch the ball again
     Vector3 ModifyKick(const Driver& driver, Vector3 velocity) const;
     void ReportTouch(CarScript& car, bool collided);
     bool IsLost(Vector3 place) const;

@@ -202,7 +202,7 @@ void FootBallMissionController::OnFrame()
         ReportEnd();
         return ShowClock();
     }
-    // After an instant end, the results are sent too: the server doesn't know the teams.
+    // After an instant end, this client also sends the results, because the server doesn't know the teams.
     const bool isFromNet = OnlineRound::Now() && !isInstantEndGameOnNetwork();
     if (!IsDriverFinished(me))
         for (std::size_t i = 0; i < players.size(); ++i)
@@ -225,7 +225,7 @@ bool FootBallMissionController::IsEndOfGameCondition() const
     return !OnlineRound::Now() && IsDecided();
 }
 
-// The server ends the match for all clients, since their clocks differ and a last goal may still be on its way.
+// The server ends the match for all clients, because their clocks differ, and a last goal might still be on its way.
 void FootBallMissionController::ReportEnd()
 {
     OnlineRound* const online = OnlineRound::Now();
@@ -423,7 +423,7 @@ void FootBallMissionController::CleanCachedObkects()
 // Weapons of the carrier kick the ball instead: the fire slot forward, the drop slot weakly backward.
 void FootBallMissionController::CarActivateAnility(int slot, int participant)
 {
-    constexpr float Backward = 0.25f; // share of a full kick
+    constexpr float Backward = 0.25f; // fraction of a full kick
     FootBallItem* const ball = FootBallItem::instance.Get();
     const Driver* const driver = Player(participant);
     const bool isKick = slot == int(PowerUpType::Fire) || slot == int(PowerUpType::Drop);
@@ -497,7 +497,7 @@ Driver& FootBallMissionController::ApplyFinishGameValue(Driver& driver, float go
     return driver;
 }
 
-// By participant index, since online results arrive in any order.
+// By participant index, because online results arrive in any order.
 void FootBallMissionController::SortResults()
 {
     std::ranges::sort(resultPlayers, {}, [](const auto& result) { return result->index; });

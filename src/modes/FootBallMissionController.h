@@ -22,9 +22,10 @@ public:
         void DropDriver(const Driver& driver);
         bool isTeamFull() const { return int(teamList.size()) >= MAX_DRIVERS_COUNT; }
 
-        // One bot per team at a time ignores the ball for an opponent or a power-up; never the same twice in a row.
+        // One bot per team at a time ignores the ball, and goes for an opponent or a power-up instead. Never the same
+        // bot twice in a row.
         Ref<AI_Football> stupidBot, lastStupidBot;
-        // When that last began, in seconds since the kick-off. A goal sets it to the time since the previous kick-off.
+        // Seconds from the kick-off until a bot last started to do so, or until the last goal.
         float lastStupidTime = 0;
     };
     FootballTeam* TeamByIndex(int index); // null unless index is 1 or 2

@@ -134,7 +134,7 @@ public:
     void KillMessageIfNeeded(DamageType type, int killer, int power);
     void AddMultiFrag(int killer);
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
-    void SetScoreToDriver(int index, int score); // adds it
+    void SetScoreToDriver(int index, int score); // adds `score` to the driver's score
     void AddScore(int index, int score) { SetScoreToDriver(index, score); }
     static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; } // received from another client
     static float ScoresForDmg(float share); // share: part of the victim's health that one hit took

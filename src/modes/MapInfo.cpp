@@ -13,7 +13,7 @@ void MapInfo::OnCreated()
     KeepFirst(mapInfo, this); // the level's own MapInfo has priority over the one that the round adds
 }
 
-void MapInfo::InitScene() // the whole level exists by now
+void MapInfo::InitScene() // called once the whole level exists
 {
     if (cameraBoundsCollider)
     {

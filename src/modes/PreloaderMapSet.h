@@ -21,10 +21,11 @@ public:
     SubContractCondition winCondition;                            // empty if there are no stars to win
     std::vector<bool> saves;                                      // true for each star that has already been won
 
-    std::string lobbyLevelName() const;                            // name of the level's scene
-    std::string postFix() const;                                   // of the environment; empty for the default one
-    bool HasOwnBots() const { return challengeMap < 0 && !isGMP; } // false: the challenge or the room has them
-    const BotLineUp& Bots();                                       // drawn once, so that the lobby can show them
+    std::string lobbyLevelName() const; // name of the level's scene
+    std::string postFix() const;        // of the environment; empty for the default one
+    // Returns false if the challenge or the online room defines the bots.
+    bool HasOwnBots() const { return challengeMap < 0 && !isGMP; }
+    const BotLineUp& Bots(); // drawn once, so that the lobby can show them
     void SetBots(BotLineUp others) { bots = std::move(others); }
     void SetCampain(int cup, int contract, int subContract);
     void SetChallengeMap(int index) { challengeMap = index; }

@@ -539,7 +539,7 @@ int RaceMissionController::GetMapRecord() const
 void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
-    if (cupIndex() < 0 && !OnlineRound::Now()) // only where the opponents depend on it
+    if (cupIndex() < 0 && !OnlineRound::Now()) // only where the opponents depend on this count
         PlayerScript::playerScript().cariera.CountRace(IsWon(),
                                                        DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())

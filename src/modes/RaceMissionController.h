@@ -85,7 +85,7 @@ private:
     {
         Ref<WayPoint> road; // closest way point to foundAt
         Vector3 foundAt{0};
-        float room = 0;      // metres around foundAt in which road stays the closest
+        float room = 0;      // metres around `foundAt` within which `road` is the closest way point
         float backwards = 0; // seconds that the car has faced the wrong way
     };
     std::vector<Heading> headings; // for each participant

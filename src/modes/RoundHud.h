@@ -15,7 +15,7 @@ namespace RoundHud
 void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_view splash);
 void Make(MapInfo& map);
 void ShowRound(GameMissionController& round); // hides the loading screen and connects the ability buttons
-void LeaveLostRound(bool noServer = true);    // loads the garage; noServer: and reports the lost connection
+void LeaveLostRound(bool noServer = true);    // loads the garage; with noServer, also reports the lost connection
 void ShowLobby();                             // lists the participants, in a garage that has such a list
 
 void AttachControls(CarScript& car); // steering and ability buttons now control this car

@@ -63,7 +63,7 @@ bool GameMissionController::IsLost(const Driver& driver) const
     return std::ranges::any_of(networkLost, [&](const auto& lost) { return lost == &driver; });
 }
 
-// Drivers who leave stay in the list, since its indices identify the others.
+// Drivers who leave stay in the list, because drivers are identified by their index in it.
 void GameMissionController::PlayerWasDisconnected(int index)
 {
     constexpr float earliestWin = 15; // seconds of play

@@ -42,7 +42,8 @@ static Routine EndOnlineGame(GameMissionController& round)
     if (const CarScript* car = round.MyCar())
         car->GetRootNode()->undestracted = true;
 
-    // Once the round is over for everyone, wait for all; otherwise only for silent drivers who may have been faster.
+    // If the round is over for everyone, wait for all drivers. Otherwise, only wait for silent ones who might have been
+    // faster.
     const auto isAwaited = [&round, finished](const auto& driver)
     {
         if (round.IsDriverFinished(driver->index) || round.IsLost(*driver))

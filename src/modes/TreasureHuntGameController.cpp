@@ -154,7 +154,7 @@ static bool IsFreeAhead(Vector3 place, float heading)
     return true;
 }
 
-// Toward the treasure, but past close obstacles, since the car accelerates at once.
+// Returns a rotation towards the treasure, but away from close obstacles, because the car accelerates at once.
 Quaternion TreasureHuntGameController::respawnRotation(const Object& point) const
 {
     if (!treasure)
@@ -175,7 +175,7 @@ Routine TreasureHuntGameController::DelaySpawn(float respTime)
     RespawnTreasure();
 }
 
-// The client that was to drop the next treasure may have left.
+// Drops a treasure if there has been none for too long: the client that should have dropped it might have left.
 void TreasureHuntGameController::RespawnMissingTreasure()
 {
     const bool isAbout = treasure->IsMeteorMode() || treasure->IsOnMap() || treasure->ownerCar;
@@ -196,7 +196,7 @@ void TreasureHuntGameController::RespawnTreasure()
         lastRespId = (lastRespId + Dice::Int(1, count)) % count;
     const RespawnPoint& point = *treasureRespawnPoints[std::size_t(lastRespId)];
     const Vector3 place = point.Owner().Position();
-    if (online) // the server decides, since another client may be the master by now
+    if (online) // the server decides, because another client might be the master by now
         return online->THSpawnAt(place, point.pos);
     treasure->respauntID = point.pos;
     treasure->Drop(place, /*isWithDelay*/ true);
@@ -343,7 +343,7 @@ bool TreasureHuntGameController::IsEndOfGameCondition() const
     return GameMissionController::IsEndOfGameCondition() && _isCanEndGame;
 }
 
-// The local player finishes last, since the reward depends on everyone's result.
+// The local player finishes last, because the reward depends on everyone's result.
 void TreasureHuntGameController::EveryoneFinishes()
 {
     for (const bool isMe : {false, true})

@@ -209,7 +209,7 @@ void TreasureHuntItem::ApplyOwnerDriver(Driver& driver, bool isFromServer)
         online->THChangeOwnerItem(driver.index);
     Buff(*car);
 
-    // The new carrier is already a wreck. After a ram, the attacker gets the treasure; OnFrame handles other deaths.
+    // If the new carrier is already a wreck after a ram, the attacker gets the treasure. OnFrame handles other deaths.
     const DamagerRootNode* const health = car->GetRootNode();
     if (!isFromServer || !health || !health->IsDead() || !car->isMy() || health->lastDamageType != DamageType::car)
         return;

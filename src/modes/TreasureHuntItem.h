@@ -10,8 +10,8 @@ class MassiveExplosion;
 class Text;
 class TreasureHuntGameController;
 
-// The treasure of a hunt. It is hidden, falling, on the ground or on a car. It follows its carrier but is never a child
-// of the car, so that it can't disappear together with it.
+// The treasure of a hunt. It is hidden, falling, on the ground or on a car. It follows its carrier, but is never a
+// child of the car, because it would be destroyed together with the car.
 class TreasureHuntItem : public Component
 {
 public:
@@ -23,7 +23,8 @@ public:
     void Hide();
     void Drop(Vector3 place, bool isWithDelay); // isWithDelay: it falls from the sky first
     void Buff(CarScript& car);                  // puts it on the car; offline, ignored while it falls
-    void ToChange(Driver& driver);              // in the next frame; the last call wins. Ignored just after a change
+    // Gives it to this driver in the next frame; the last call wins. Ignored just after a change.
+    void ToChange(Driver& driver);
     void ApplyOwnerDriver(Driver& driver, bool isFromServer);
 
     // Seconds. The treasure lands 2 s after `dropDeleyTime`. Its fall is visible for the last `dropMeteorTime`.

@@ -21,7 +21,7 @@ void TuckTrailer::OnStarted()
 }
 
 // Keeps the trailer straight when the truck reverses. Otherwise it would jackknife within two seconds, whatever the
-// driver does. A folded trailer is left alone, since it would tip over at the next wall.
+// driver does. A folded trailer is left alone, because it would tip over at the next wall.
 void TuckTrailer::OnStep()
 {
     constexpr float folded = 45, pull = 30, calm = 10, backwards = -0.5f; // degrees, 1/s², 1/s, m/s
@@ -49,7 +49,7 @@ void TuckTrailer::Respawn()
 
 void TuckTrailer::Explode(const Object* effect)
 {
-    constexpr float slower = 0.6f, up = 7, tumble = 2.5f; // share of its speed, m/s, rad/s
+    constexpr float slower = 0.6f, up = 7, tumble = 2.5f; // fraction of its speed, m/s, rad/s
     StopRoutines();                                       // stops heating and cooling
     if (Joint* hitch = Owner().Get<Joint>())
         hitch->SetOn(false);
@@ -76,7 +76,8 @@ void TuckTrailer::Cold()
 
 Routine TuckTrailer::TemperatureChange(float dTemp)
 {
-    constexpr float perSecond = 0.1f, full = 0.9995f; // rounding: five times 0.2 stays below 1
+    // Change per second. From `full` on, the trailer is as hot as can be: rounding keeps five times 0.2 below 1.
+    constexpr float perSecond = 0.1f, full = 0.9995f;
     while (dTemp != 0)
     {
         co_yield NextFrame();

@@ -72,7 +72,7 @@ bool AndroidCloudSave::LoadNow()
         LogError(">>> OnSavedGameDataRead FAIL: ", bytes ? "the file is damaged" : "there is no saved game");
         return false;
     }
-    ProfileStatistic::SetLoadString(item->statistic); // first, since Replace saves these too
+    ProfileStatistic::SetLoadString(item->statistic); // before Replace, which also saves the statistics
     PlayerScript::playerScript().Replace(std::move(*item->data), std::move(*item->carriera));
     return true;
 }

@@ -15,7 +15,7 @@ struct Booster
     BoosterType boosterType = BoosterType::rewards;
     std::string sprite;
     std::string itemName, itemDescription; // keys in the sheet "MainMenu"
-    // Rewards: a factor for deliveries; for knock-outs, this share is added. Respawn: seconds saved. Reload: the
-    // fraction by which cooldowns are shortened. Defence: the damage factor.
+    // For rewards: the factor for deliveries, or the fraction added for knock-outs. For respawn: the seconds saved. For
+    // reload: the fraction by which cooldowns are shortened. For defence: the damage factor.
     float value = 0;
 };

@@ -106,8 +106,8 @@ int GlobalCalculator::GetGoldCostCarUpgrade(int level, int paramIndex)
 
 // -------------------------------------------------------------------------------------------------------- price tables
 
-// Reduces each row to two resources, starting with the last row. It removes the resource that exceeds its share in the
-// whole table the most.
+// Reduces each row to two resources, starting with the last row. Removes the resource whose fraction of the whole table
+// is the furthest above its value in resourcesProbablity.
 static void Thin(std::vector<ResourceCost>& table)
 {
     for (auto row = table.rbegin(); row != table.rend(); ++row)

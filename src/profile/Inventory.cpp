@@ -453,7 +453,7 @@ void Inventory::Validate()
                   [&](const auto& box) { return !box || box->boxIndx() < 0 || box->boxIndx() >= boxTypes; });
     for (const auto& box : unopenedLootBoxes)
         if (const TimeSpan most = box->WaitOpen() * OneSecond; box->IsOnOpening() && box->GetWaitTime() > most)
-            box->SkipTime(box->GetWaitTime() - most); // the clock was ahead when it was started
+            box->SkipTime(box->GetWaitTime() - most); // the clock was ahead when the opening was started
     for (auto& [key, time] : lastReciveTime)
         time = std::min(DateTime::FromBinary(time), DateTime::Now()).ToBinary();
 }

@@ -103,7 +103,7 @@ public:
     bool IsCanReciveLootBoxItems(const LootDropDataShopItem& drop);
 
     // --- "new" badges: shown on items that were just received or can be upgraded. Looking at an item hides its badge
-    // until the item's next level or, if an upgrade wasn't affordable yet, until it is.
+    // until the item's next level. If the player couldn't afford an upgrade, the badge returns as soon as they can.
     bool IsShowAlertForItem(const ShopItemObj& item);
     void AlertItemNew(const ShopItemObj& item);
     void ForgetAlerts();

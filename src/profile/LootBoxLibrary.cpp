@@ -94,7 +94,7 @@ int LootBoxLibrary::MaxLevel() const
     return std::min(HighestLevel, int(craftCosts.size()) - 1);
 }
 
-// Clamped: an update may bring a shorter table than the levels that items already have.
+// Clamps the level, because an updated table can have fewer rows than the levels that items already have.
 const std::vector<int>& LootBoxLibrary::Row(int level) const
 {
     return craftCosts[std::size_t(std::clamp(level, 0, int(craftCosts.size()) - 1))];

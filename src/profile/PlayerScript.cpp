@@ -136,8 +136,8 @@ int PlayerScript::playerCry()
     return inst ? inst->GetCry() : 0;
 }
 
-// The profile's amounts match the items in it, while the preferences may be from another time: use the amounts from the
-// profile.
+// Uses the amounts from the profile, because they match its items. The preferences might have been saved at another
+// time.
 void PlayerScript::TakeAmounts()
 {
     data.Validate();

@@ -39,7 +39,7 @@ private:
 
     Dictionary<std::string, int> intVals;
     Dictionary<std::string, double> floatVals; // double: large float sums would lose small additions
-    int floatsavestep = 0;                     // additions of floats since one of them caused a save
+    int floatsavestep = 0;                     // float additions since the last one that caused a save
     std::string keys;                          // a member to reuse its memory: Save() is called often during races
     static inline Ref<StatSystem> __instance;
 };

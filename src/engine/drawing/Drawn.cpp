@@ -108,7 +108,7 @@ void main()
     for (float y = -1.9; y < 2.0; y += 1.9)
         for (float x = -1.9; x < 2.0; x += 1.9)
             sum += Look(middle + vec2(x, y));
-    // Next to a shadow, the height of its caster is still needed.
+    // Texels next to a shadow also need the height of its caster.
     vec2 around = Look(middle + vec2(4.0, 4.0)) + Look(middle + vec2(4.0, -4.0)) + Look(middle - vec2(4.0, 4.0)) +
                   Look(middle - vec2(4.0, -4.0));
     vec2 all = sum + 0.02 * around;

@@ -60,7 +60,7 @@ void main()
     vec2 across = (isLevel ? vec2(0.0, texel.y) : vec2(texel.x, 0.0)) * (toBefore > toBehind ? -1.0 : 1.0);
     float mean = 0.5 * (here + (toBefore > toBehind ? before : behind)), enough = 0.25 * max(toBefore, toBehind);
 
-    // On the border of both pixels, where filtering returns their mean.
+    // On the border to the pixel on the other side of the edge, texture filtering returns the mean of both pixels.
     vec2 middle = gl_FragCoord.xy * texel, edge = middle + across * 0.5;
     float back = 1.0, forth = 1.0, atBack = 0.0, atForth = 0.0;
     bool hasBack = false, hasForth = false;
@@ -80,7 +80,7 @@ void main()
             forth += hasForth ? 0.0 : further;
         }
     }
-    // The straight edge crosses this pixel, not its neighbour.
+    // True if the straight edge crosses this pixel, and false if it crosses the neighbour.
     bool isCut = ((back < forth ? atBack : atForth) < 0.0) != (here < mean);
     float share = isCut ? 0.5 - min(back, forth) / (back + forth) : 0.0;
 

@@ -11,15 +11,15 @@ uniform mat4 view;
 uniform vec3 eye;
 uniform vec3 toSun, sun, sky, ground;
 uniform vec4 fog;                        // color, start distance
-uniform vec4 gradeA;                     // contrast, pivot, saturation, 1 / depth of the fog
+uniform vec4 gradeA;                     // contrast, contrast pivot, saturation, 1 / depth of the fog
 uniform vec4 gradeB, gradeC;             // shadow tint and vignette, highlight tint and blend of the lookup table
 uniform mat4 toShadows, toNear;
 uniform sampler3D lookup;
 #ifdef PARTS
 uniform mat4 parts[16];
 uniform vec3 slots[6];
-uniform vec4 cover;                      // overlay color; alpha: its share
-uniform vec3 look;                       // cutoff, alpha, emission
+uniform vec4 cover;                      // overlay color; alpha: opacity of the overlay
+uniform vec3 look;                       // dissolve threshold, alpha, emission
 #endif
 #if defined(PRESSED) || defined(MIRRORED)
 uniform vec4 plane;                      // of the ground: normal, distance from the origin
@@ -81,12 +81,13 @@ void main()
     vec3 lit = color.a > 0.998 ? c : c * (around + sun * max(dot(n, toSun), 0.0));
     float far = Far(gl_Position.w), edge = Edge(gl_Position);
 #ifdef PARTS
-    if ((both & 15) == 5) far = 0.0;     // sky
+    if ((both & 15) == 5) far = 0.0;     // slot 5: sky, which has no fog
 #endif
     vLit = Grade(min(mix(lit, fog.rgb, far), 1.0)) * edge;
 #ifndef SUNNY
     vShade = Grade(min(mix(shade, fog.rgb, far), 1.0)) * edge;
-    // The offset along the normal keeps faces from shadowing themselves: upright ones cover only a few texels.
+    // The offset along the normal keeps faces from shadowing themselves. Upright faces need a larger one, because they
+    // cover only a few texels.
     vShadow = (toShadows * (world + vec4(n * mix(0.19, 0.05, smoothstep(0.8, 0.97, abs(n.y))), 0.0))).xyz;
 #endif
 #ifdef NEAR
@@ -100,7 +101,8 @@ void main()
     vAlpha = look.y;
 #endif
 #ifdef MIRRORED
-    // Mirror the model below the ground, but draw it at the depth of the ground; deeper parts stay behind others.
+    // Mirrors the model at the ground. It gets the depth of the ground, which would otherwise hide the reflection, plus
+    // a little of its own depth, so that its parts hide each other correctly.
     float high = max(dot(plane.xyz, world.xyz) - plane.w, 0.0), eyeHigh = dot(plane.xyz, eye) - plane.w;
     vec3 below = world.xyz - 2.0 * high * plane.xyz;
     vec3 onGround = mix(eye, below, eyeHigh / (eyeHigh + high));
@@ -112,7 +114,8 @@ void main()
 }
 )";
 
-// Returns 1 in the sun and 0 in shade. The margins allow for heights in steps of 6 cm, so that no face shadows itself.
+// Returns 1 in the sun and 0 in shade. Shadow maps store heights in steps of 6 cm, so the margins keep faces from
+// shadowing themselves.
 static constexpr const char* light = R"(
 uniform sampler2D shadows;
 float Light(vec3 at)
@@ -177,10 +180,10 @@ void main()
     vec3 world = (parts[both >> 4] * vec4(place, 1.0)).xyz;
     world -= toSun * ((dot(plane.xyz, world) - plane.w) / dot(plane.xyz, toSun));
     float eyeHigh = dot(plane.xyz, eye) - plane.w;
-    // Closer to the camera, so that kerbs don't hide it.
+    // Moves the shadow towards the camera, so that kerbs don't hide it.
     gl_Position = view * vec4(mix(world, eye, min(0.14 / max(eyeHigh, 0.1), 0.5)), 1.0);
     vDark = mix(darkness, vec3(1.0), Far(gl_Position.w));
-    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // just above the ground, like its own lookup
+    vShadow = (toShadows * vec4(world + plane.xyz * 0.1, 1.0)).xyz; // above the ground, against self-shadowing
 }
 )";
 
@@ -190,7 +193,7 @@ static constexpr const char* modelShadowPixel = R"(
 in vec3 vDark, vShadow;
 out vec4 o;
 uniform sampler2D modelShadows;
-uniform float finer; // resolution relative to the view
+uniform float finer; // resolution of modelShadows relative to the view
 void main()
 {
     vec2 pixel = finer / vec2(textureSize(modelShadows, 0)), at = gl_FragCoord.xy * pixel, aside = 0.5 * pixel;
@@ -210,7 +213,7 @@ void main() { gl_Position = toNear * (parts[int(slotAndPart) >> 4] * vec4(place,
 static constexpr const char* blendCorner = R"(
 layout(location = 1) in vec4 tint;       // premultiplied; alpha 0: additive
 uniform float lift;                      // metres towards the camera, for marks on the ground
-uniform mat4 placed;                     // level to world, for its marks; effects are in world space
+uniform mat4 placed;                     // level to world space for marks on a level; identity for effects
 #ifdef PAINT
 uniform vec3 darkness;
 out vec3 vDark, vShadow;
@@ -229,7 +232,7 @@ void main()
     vTint = vec4(mix(c, fog.rgb * tint.a, far) * Edge(gl_Position), tint.a);
 #ifdef PAINT
     vDark = tint.a > 0.0 ? mix(darkness, vec3(1.0), far) : vec3(1.0);
-    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // just above the ground, like its own lookup
+    vShadow = (toShadows * vec4(world + vec3(0.0, 0.1, 0.0), 1.0)).xyz; // above the ground, against self-shadowing
 #endif
 }
 )";

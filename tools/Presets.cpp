@@ -47,7 +47,7 @@ void Write(const char* name, const T& presets)
     using std::filesystem::perms;
     const std::string path = DataPath(Join("presets/", name));
     good = Files::Write(path, WriteGraph(presets)) && good;
-    // Profiles are private, this is for every account that plays from here.
+    // Files::Write makes files private, but all users of this machine may play from this folder.
     std::error_code failed;
     std::filesystem::permissions(path, perms::group_read | perms::others_read, std::filesystem::perm_options::add,
                                  failed);

@@ -24,7 +24,7 @@ public:
     static const SoundClip* GetMusic(std::string_view name); // null if there is no such clip
 
     // --- state of the game
-    void MuteInGame(bool isMute); // mutes the sounds of the round, for garage and menus
+    void MuteInGame(bool isMute); // mutes the sounds of the round, for example in the garage
     void SetIsPause(bool isP);
     void ApplyAudioSettings() { ApplyBoolSounds(); }
 

@@ -47,7 +47,7 @@ public:
     float whealYawSpeed = 30;                           // rate (1/s) at which a wheel approaches its target angle
     float ArrowsControllSpeed = 20;                     // steering added per second while a key is held
     float KeyboardControlRotation = 0;                  // steering at the moment a key is pressed
-    Curve handlingCurve = Curve::Linear(0, 1, 1, 0.5f); // unused
+    Curve handlingCurve = Curve::Linear(0, 1, 1, 0.5f); // for GetHandling
     float WheelAntiRoll = 15000;
     bool isDriftAlowed = true;
     bool isNormalDriftExit = true; // a drift ends if the car is slow, drives straight or lifts a wheel
@@ -69,32 +69,32 @@ public:
     float quickSpeedDown = 5;   // downward acceleration while falling
 
     // --- collisions
-    float DefaultCollisionDamage = 30;  // its square is the damage factor for hitting walls and the like
     float Collision_minimalSpeed = 10;  // collisions below this speed cause no damage
     float Collision_BumperToBumper = 1; // damage factor if the car that causes the damage hits with its front
-    float Collision_FleshToBumper = 0;  // if only the damaged car hits with its front
-    float Collision_FleshToFlesh = 0;   // if neither car hits with its front
-    float Collision_WallToBumper = 0;
+    float Collision_FleshToBumper = 0;  // damage factor if only the damaged car hits with its front
+    float Collision_FleshToFlesh = 0;   // damage factor if neither car hits with its front
+    float Collision_WallToBumper = 0;   // damage factor of walls, multiplied by the square of DefaultCollisionDamage
+    float DefaultCollisionDamage = 30;
     float DecorationSecondDamage = 0.14f; // healing restores one lost part per this fraction of the hit points
 
     // --- death and respawn
     float carRespawnTime = 3;
     float InvulLifeTime = 3;
     float InvulSpeed = 0.16f;           // interval of the blinking
-    float lastDamageTimer = 1.5f;       // how long a hit earns the kill; tripled if the car falls off the map
+    float lastDamageTimer = 1.5f;       // an attacker gets the kill within this time; tripled for falls off the map
     float wreckLifeTime = 3;            // until a wreck starts to burn up
-    float wreckColliderLifeTime = 1.5f; // the part of that time in which it blocks cars; not in team modes
+    float wreckColliderLifeTime = 1.5f; // the first part of wreckLifeTime, when it blocks cars; 0 in team modes
     float trashClearLifeTime = 2;
 
     // --- weapons and pick-ups
     float timeRespawnWeapons = 2.5f; // delay before a spawner creates its next pick-up
-    float RocketDistance = 900;      // squared; also for gatling guns and Teslas
+    float RocketDistance = 900;      // squared reach, also of gatling guns and Teslas
     int RocketAngle = 45;            // to each side
     float RocketSpeed = 60, RocketLifeTime = 1;
     float RocketPushPower = 4; // m/s; for rockets, Teslas and mines
     int GultingFireAngle = 18; // gatling gun, to each side
     float GatlingPushPower = 1.2f;
-    float TeslaDistance = 225; // squared; reach of each jump to another car
+    float TeslaDistance = 225; // squared reach of a jump to another car
     float mineLifeTime = 35;
     float mineSplashAreaSizeSQR = 50;
     float RadiusSplash = 8;

@@ -51,7 +51,7 @@ class BotSettingsWindow : public Component
 {
 public:
     void RebildTabl();
-    void RebildBot(); // reads the loadout from the car
+    void RebildBot(); // reads the mounted gears from the car
     static int NextLevel(int nowLevel);
     void UpPowerLevel(int type); // 0: drop, 1: fire, 2: buff
     void NextDrop(bool next);

@@ -7,7 +7,7 @@
 #include "engine/storage/ObjectGraph.h"
 #include "profile/LootNames.h"
 
-// Loads tables from data/ or from the web, one after the other, and saves the results.
+// Loads tables from data/ or from the web, and stores objects in the player's folder.
 class Configurable : public Component
 {
 protected:
@@ -95,7 +95,8 @@ public:
     };
     struct LootLog
     {
-        std::vector<int> rarityLog, typesLog; // the higher a rarity, the less likely it is; types are only counted
+        std::vector<int> rarityLog; // the higher its value, the less likely a rarity is
+        std::vector<int> typesLog;  // has no effect
         std::vector<LootBoxesLog> itemsLog;
     } saves;
 

@@ -109,7 +109,7 @@ private:
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _matchMakerEventObserver;
 };
 
-// The same with one list per team.
+// Shows the players of a trashball group, with one list per team.
 class UI_ProxyLobbyTrashballPanel : public UI_ProxyLobbyPanel
 {
     void UpdatePlayers() override;

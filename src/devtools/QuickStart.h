@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Starts the game directly in the scene given by --scene, without the garage. If it is a map, its round is started.
+// Starts the game in the scene given by --scene. If that is a map, its round begins without the garage and the lobby.
 class QuickStart : public Component
 {
 public:

@@ -29,7 +29,7 @@ public:
     int laps = -1;          // 0 after crossing the start line
     std::vector<float> lapTimes;
     int wallHits = 0;       // not counting light scrapes
-    bool knowsBrake = true; // also reverses when stuck at a wall
+    bool knowsBrake = true; // reverses when stuck at a wall
 
 protected:
     struct Sight

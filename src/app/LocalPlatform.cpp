@@ -22,18 +22,17 @@ LocalPlatform& LocalPlatform::instance()
 
 void LocalPlatform::Ask(Answer answer, std::function<void()> store)
 {
-    StartRoutine(AnswerLater(std::make_shared<Answer>(std::move(answer)),
-                             std::make_shared<std::function<void()>>(std::move(store))));
+    StartRoutine(AnswerLater(std::move(answer), std::move(store)));
 }
 
-Routine LocalPlatform::AnswerLater(std::shared_ptr<Answer> answer, std::shared_ptr<std::function<void()>> store)
+Routine LocalPlatform::AnswerLater(Answer answer, std::function<void()> store)
 {
     for (float waited = 0; waited < behaviour.delay; waited += Clock::UnscaledFrameTime())
         co_yield NextFrame();
     const bool success = !behaviour.fails;
     if (success)
-        (*store)();
-    (*answer)(success);
+        store();
+    answer(success);
 }
 
 void LocalPlatform::AddSteps(std::string_view achievement, int steps, Answer answer)
@@ -78,7 +77,7 @@ int LocalPlatform::ScheduleNotification(DateTime due, std::string_view title, st
 
 void LocalPlatform::CancelNotification(int id)
 {
-    LogInfo("no notification ", id, " any more");
+    LogInfo("notification ", id, " cancelled");
 }
 
 std::string LocalPlatform::DeviceID()

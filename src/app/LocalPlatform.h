@@ -37,7 +37,7 @@ public:
     static int Score();
 
 private:
-    Routine AnswerLater(std::shared_ptr<Answer> answer, std::shared_ptr<std::function<void()>> store);
+    Routine AnswerLater(Answer answer, std::function<void()> store);
     void Ask(Answer answer, std::function<void()> store);
     static inline Ref<LocalPlatform> _instance;
 };

@@ -74,16 +74,28 @@ const char* Autoplay::StepInRound()
         return "waiting preloaded";
     for (EndGameWindow* results : World::FindAll<EndGameWindow>())
         if (results->Owner().IsActive())
-            return results->Next(), "To rewards";
+        {
+            results->Next();
+            return "To rewards";
+        }
     if (RaceRewardsWindow& rewards = *UI_InGameUIs::instance().rewards; rewards.Owner().IsActive())
-        return rewards.PressNext(), "Back to lobby";
+    {
+        rewards.PressNext();
+        return "Back to lobby";
+    }
     const GUIinGame2* const hud = GUIinGame2::instance.Get();
     if (!hud || !hud->canvasMap || !hud->canvasMap->IsActive())
         return "Wait other players";
     if (const CarScript* car = round->MyCar(); car && !car->myAi)
-        return GameMissionController::PlayerReciveAI(), "Add AI to car";
+    {
+        GameMissionController::PlayerReciveAI();
+        return "Add AI to car";
+    }
     if (round->isWaitForTapBriffing)
-        return round->FirstTap(), "First tap";
+    {
+        round->FirstTap();
+        return "First tap";
+    }
     return "Racing";
 }
 }

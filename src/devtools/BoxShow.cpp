@@ -12,23 +12,20 @@
 void BoxShow::OnStarted()
 {
     if (junkYard)
-    {
         StartRoutine(ShowJunkYard());
-        return;
-    }
-    if (older)
-    {
+    else if (older)
         StartRoutine(ShowOlder());
-        return;
-    }
-    if (window)
+    else if (window)
     {
         Inventory& items = PlayerScript::playerScript().inventory();
         items.AddLootBox(box);
-        return UI_OpenBoxConfirm::ConfirmBox(items.GetBox(0));
+        UI_OpenBoxConfirm::ConfirmBox(items.GetBox(0));
     }
-    UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box, league));
-    StartRoutine(Tap());
+    else
+    {
+        UI_LootBoxWindowSoloCard::ShowLootboxReciver(std::make_shared<LootBoxUnopened>(box, league));
+        StartRoutine(Tap());
+    }
 }
 
 Routine BoxShow::Tap()

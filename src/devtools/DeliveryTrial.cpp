@@ -34,8 +34,9 @@ private:
     // A position relative to the road.
     struct Place
     {
-        Vector3 at{0}, along{0, 0, 1};
-        float aside = 0;
+        Vector3 at{0};          // closest point on the centre line
+        Vector3 along{0, 0, 1}; // direction of the road there
+        float aside = 0;        // metres to the right of the centre line
     };
 
     Place OnRoad(Vector3 place) const
@@ -127,7 +128,7 @@ private:
         return aside(at);
     }
 
-    // Uses the horn against burning cars, and pushes away cars beside the truck. Newcomers take longer.
+    // Uses the horn against burning cars. Practised players also push away cars beside the truck.
     void UsePowerUps()
     {
         EndlessModeGameController& round = *EndlessModeGameController::Instance();
@@ -141,50 +142,53 @@ private:
             if (who == Who::Practised && place.z < 3 && place.z > -3 && std::abs(place.x) < 4)
                 round.CarActivateAnility(place.x < 0 ? 1 : 2, round.me);
         }
-        sees = burns ? sees + Clock::FrameTime() : 0;
-        if (sees > (who == Who::Newcomer ? 0.8f : 0.3f))
+        fireSeenFor = burns ? fireSeenFor + Clock::FrameTime() : 0;
+        if (fireSeenFor > (who == Who::Newcomer ? 0.8f : 0.3f))
             round.CarActivateAnility(0, round.me);
     }
 
     void OnFrame() override
     {
         UsePowerUps();
-        CarScript& car = *Owner().Get<CarScript>();
         const Place mine = OnRoad(Owner().Position());
         const float reaction = who == Who::Newcomer ? 0.35f : 0.15f;
-        const double now = Clock::Now();
-        if (now > looksAt)
+        if (Clock::Now() > nextLook)
         {
-            looksAt = now + double(reaction);
-            lane = next;
-            next = who == Who::Reckless ? 0 : ChooseLane(mine);
+            nextLook = Clock::Now() + double(reaction);
+            lane = std::exchange(nextLane, who == Who::Reckless ? 0 : ChooseLane(mine));
             slip = who == Who::Newcomer ? Dice::Float(-1, 1) : 0;
         }
         const float ahead = who == Who::Newcomer ? 22 : 12;
         const Place there = OnRoad(Owner().Position() + mine.along * ahead);
         const float heading = Heading(there.at + Right(there) * (lane + slip) - Owner().Position());
-        if (who != Who::Newcomer)
-        {
-            car.SetTargetAngle(heading);
-            car.SetAcceleration(true, false);
-            return;
-        }
+        CarScript& car = *Owner().Get<CarScript>();
+        if (who == Who::Newcomer)
+            return PressKeys(DeltaAngle(car.currentRotation(), heading));
+        car.SetTargetAngle(heading);
+        car.SetAcceleration(true, false);
+    }
+
+    // Presses an arrow key for as long as it takes to turn by that angle, then waits for the result.
+    void PressKeys(float angle)
+    {
         constexpr float fine = 6, turnsAt = 100, shortest = 0.07f, longest = 0.4f; // degrees; degrees/s; seconds
-        if (now > decidesAt)
+        constexpr double pause = 0.15;
+        const double now = Clock::Now();
+        if (now > nextPress)
         {
-            const float off = DeltaAngle(car.currentRotation(), heading);
-            side = std::abs(off) < fine ? 0 : off > 0 ? 1 : -1;
-            holdsUntil = now + double(Clamp(std::abs(off) / turnsAt, shortest, longest));
-            decidesAt = side ? holdsUntil + 0.15 : now;
+            side = std::abs(angle) < fine ? 0 : angle > 0 ? 1 : -1;
+            pressEnd = now + double(Clamp(std::abs(angle) / turnsAt, shortest, longest));
+            nextPress = side ? pressEnd + pause : now;
         }
-        Input::SetKey(Key::Left, now < holdsUntil && side < 0);
-        Input::SetKey(Key::Right, now < holdsUntil && side > 0);
+        Input::SetKey(Key::Left, now < pressEnd && side < 0);
+        Input::SetKey(Key::Right, now < pressEnd && side > 0);
     }
     void OnDisabled() override { Input::ReleaseAll(); }
 
-    float lane = 0, next = 0, slip = 0, sees = 0;
-    int side = 0;
-    double looksAt = 0, holdsUntil = 0, decidesAt = 0;
+    float lane = 0, nextLane = 0, slip = 0; // metres to the right of the road's centre; slip is a steering error
+    float fireSeenFor = 0;                  // seconds
+    int side = 0;                           // pressed arrow key: -1 left, 1 right
+    double nextLook = 0, nextPress = 0, pressEnd = 0;
 };
 }
 DESCRIBE(TruckDriver, Component);

@@ -42,7 +42,7 @@ void QuickStart::Begin(std::string_view scene)
     }
     if (map->Owner().Get<TutorialReceMissionController>())
         return TutorialReceMissionController::Launch("");
-    AudioSystemManager::InitAudio(); // normally done by the garage; needed for music and volume
+    AudioSystemManager::InitAudio(); // normally done while the logo is shown
     GameMissionController& round = *Copy(map->Owner()).Get<GameMissionController>();
     if (fight)
         round.levelName = scene;

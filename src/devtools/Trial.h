@@ -1,5 +1,5 @@
 #pragma once
-// Shared helpers for tests that play whole rounds.
+// Helpers for playing whole rounds without user input, for tests and the option --drive.
 #include "engine/maths/Maths.h"
 #include <functional>
 #include <vector>

@@ -28,9 +28,10 @@ static std::string PlayersFolder()
     const char* data = std::getenv("XDG_DATA_HOME");
     if (data && *data == '/')
         return Join(data, "/dromvex");
-    const char* home = std::getenv("HOME");
-    const passwd* player = home && *home ? nullptr : getpwuid(getuid());
-    return Join(player ? player->pw_dir : home && *home ? home : ".", "/.local/share/dromvex");
+    std::string home = std::getenv("HOME") ? std::getenv("HOME") : "";
+    if (const passwd* player = home.empty() ? getpwuid(getuid()) : nullptr)
+        home = player->pw_dir;
+    return Join(home.empty() ? "." : home, "/.local/share/dromvex");
 }
 
 static void PrintInfo(LogLevel level, std::string_view line)
@@ -122,15 +123,14 @@ std::string Options::Read(std::span<const char* const> arguments)
     run.fixedSize = !size.empty();
     if (run.headless && run.seconds <= 0)
         run.seconds = 60;
+    const bool isTest = launchOptions.drive || launchOptions.fight || launchOptions.cars > 1;
     if (scene.empty())
-        scene = !launchOptions.online.empty()                   ? "drOMvex_test_empty"
-                : launchOptions.drive || launchOptions.cars > 1 ? "TestTrack"
-                                                                : "scene_Logo";
+        scene = !launchOptions.online.empty() ? "drOMvex_test_empty" : isTest ? "TestTrack" : "scene_Logo";
     launchOptions.tutorialsDone |= launchOptions.drive; // the computer drives, so no player is there to read them
     return {};
 }
 
-// Headless runs with the same seed are always the same.
+// Makes headless runs reproducible.
 static void SetChance(const Options& asked)
 {
     if (asked.run.headless)

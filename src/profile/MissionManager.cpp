@@ -370,9 +370,9 @@ void MissionManager::UpdateAlertIconVisible()
 
 std::string MissionManager::GetMissionIcon(std::string_view key)
 {
-    static const nlohmann::json goals =
-        nlohmann::json::parse(ReadData("icons.json").value_or("{}"), nullptr, false, /*comments*/ true)["goals"];
-    return goals.value(std::string(key), "mission");
+    static const nlohmann::json icons =
+        nlohmann::json::parse(ReadData("icons.json").value_or("{}"), nullptr, false, /*comments*/ true);
+    return icons.value(std::string(key), "mission");
 }
 
 const std::vector<MissionManager::MissionPrest>& MissionManager::MissionPrests()

@@ -54,7 +54,7 @@ public:
 
     void Rage(CarScript& car, bool left) override;
     void BlowHorn(CarScript& car) override;
-    void StopAllBot(); // keeps them from ramming the truck for a while
+    void StopAllBot(); // keeps bots from ramming the truck for a while
     void HeatTrailer() override;
 
     void InitTutorial() override;
@@ -74,7 +74,7 @@ public:
     void ShowEndWindow() override;
     int GetRewardGold() const override;
     int GetRewardGoldBonus() const override;
-    // The rest of the bonus depends on how cool the trailer arrives.
+    // Excludes the part of the bonus that depends on the trailer's temperature on arrival.
     int GoldBonusSoFar() const override { return 10 * MyResult().LvlKill; }
     int GetRewardXP() const override;
     int GetRewardXPBonus() const override;

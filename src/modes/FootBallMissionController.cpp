@@ -376,7 +376,7 @@ void FootBallMissionController::KickOff()
     FootBallItem::instance->Appear();
     for (const auto& driver : players)
     {
-        driver->finalTally.reset(); // from an end that was reported too early
+        driver->finalTally.reset(); // set by an end that was reported too early
         if (driver->currentCar && !IsLost(*driver))
             PutBack(*driver);
     }

@@ -200,7 +200,8 @@ const Object& GameMissionController::Barrel() const
     return barrelObject ? *barrelObject : RoundView::Barrel();
 }
 
-// Returns the level's chase camera. If it has none, creates the one of levelInfo or else of the Library.
+// Returns the level's chase camera. If there is none, creates one from the template in levelInfo, or else in the
+// Library.
 CameraCar* GameMissionController::FindCamera()
 {
     if (CameraCar* camera = World::FindOne<CameraCar>())
@@ -538,7 +539,7 @@ void GameMissionController::DestroyGMC()
 void GameMissionController::OnRestartActions()
 {
     RoundHud::CloseWindows();
-    BoosterManager::BoosterConsumed(); // each round uses up a new one
+    BoosterManager::BoosterConsumed(); // each round uses up a new booster
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = player.winSubContractFirstTime = false;
     StopRoutines(); // left over from the old round

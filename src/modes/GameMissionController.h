@@ -161,7 +161,7 @@ public:
     int GetRewardXPPerkBonus() const override;
     int GetRewardXPPerkCoins() const override;
     int rewardMoney = 0, rewardXP = 0; // for the winner
-    Pay ComputePay() const; // for the current standings; can change after the payment, with boosters and places
+    Pay ComputePay() const; // for the current standings; later results can differ, because places and boosters change
     static int KillScoreToGoldReward(int score) { return score; }
 
     // --- star tasks and missions: RoundResults.cpp

@@ -83,7 +83,8 @@ void Generator::InitSections()
         listOfSpawnedWaters.emplace_back(Copy(*waterPrefab, nullptr, false));
 }
 
-// The first spawn point is where the truck respawns. It moves along, so it must not belong to a removable section.
+// The truck respawns at the first spawn point, which moves along with it. Sections are removed later, so the point must
+// not be a child of one.
 void Generator::StartInit()
 {
     PasteSectionByID(*_listOfSectionPrafab.front(), -1);

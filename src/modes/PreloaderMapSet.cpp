@@ -29,8 +29,8 @@ const BotLineUp& PreloaderMapSet::Bots()
     if (!bots.bots.empty())
         return bots;
     const MapsHolderData& maps = MapsHolderData::instance();
-    // A level whose stars are all won gets the bots of a quick race. Its own may be beginners, although the reward is
-    // the same as against strong opponents.
+    // A level whose stars are all won gets the bots of a quick race. The level's own bots might be beginners, although
+    // the reward is the same as against strong opponents.
     const bool hasAllStars = !saves.empty() && std::ranges::count(saves, false) == 0;
     if (lobbyCup < 0 || hasAllStars)
         return bots = AI_Generator::ForQuickRace(gmc->GameType());

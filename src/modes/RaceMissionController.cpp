@@ -310,7 +310,7 @@ float RaceMissionController::Lead(const Driver& first, const Driver& second) con
     return car && other ? WayLeft(*other, next(second)) - WayLeft(*car, next(first)) : 0;
 }
 
-// Shows an overtaking at once, although it counts only at the next checkpoint.
+// Shows overtaking immediately, although places only change at the next checkpoint.
 void RaceMissionController::ShowPlace()
 {
     constexpr float clearly = 1.5f; // metres of lead to change places, or cars side by side would keep swapping

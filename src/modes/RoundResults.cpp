@@ -74,7 +74,7 @@ void GameMissionController::DriverFinishedGame(int index, float value, bool isFr
         online->DriverFinishedGame(index, value);
     if (IsDriverFinished(index))
         return;
-    if (index == me && multikill.IsRunning()) // paid now, while it still counts
+    if (index == me && multikill.IsRunning()) // paid now, because it wouldn't count after the finish
     {
         multikill.Stop();
         PayMultikill();

@@ -111,7 +111,7 @@ void GameMissionController::AddMultiFrag(int killer)
         PayMultikill();
     driver.multikilCount = goesOn ? driver.multikilCount + 1 : 0;
     driver.lastKillTime = now;
-    multikill.Stop(); // a longer chain replaces the payment
+    multikill.Stop(); // the payment waits for the end of the chain
     if (goesOn)
         multikill = StartRoutine(AddMultikill(window));
 }

@@ -12,7 +12,7 @@ class Model;
 class TuckTrailer : public Component
 {
 public:
-    Signal<> onExplode; // raised at full heat, again in each frame that adds more
+    Signal<> onExplode; // raised at full heat, and again in each frame that adds more heat
     Signal<float> onTemperatureChange;
     float temperature() const { return _temperature; }
     float gudokTime = 0; // 0 in all templates; above 0, fires on the road don't heat the trailer

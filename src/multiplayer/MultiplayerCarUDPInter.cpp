@@ -34,7 +34,7 @@ constexpr float HoldTouching = 0.95f;
 constexpr float KnockSpeed = 4;           // m/s of change in one step: the copy hit something
 constexpr double KnockDuration = 400;     // ms until states that include the knock have arrived
 constexpr float crossPlaneTImeMax = 0.2f; // seconds for which a wall has an effect
-constexpr float SnapDistance = 15;        // metres; a copy that isn't following yet teleports beyond this
+constexpr float SnapDistance = 15;        // metres; a copy that isn't following yet is teleported if it is further away
 }
 
 void MultiplayerCarUDPInter::OnEnabled()

@@ -64,7 +64,7 @@ void MultiplayerNonCarInter::SendInfo()
 
 void MultiplayerNonCarInter::SendNonCarMessageIfCan(std::string_view keyMessage)
 {
-    if (!IsMyObject()) // triggered here, no matter who touched it last
+    if (!IsMyObject()) // the event happened here, no matter who touched the object last
         Take();
     MultiplayerController::Instance().SendImportentEventFromNonCar(keyMessage, *this);
 }

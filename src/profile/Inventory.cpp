@@ -435,7 +435,7 @@ void Inventory::Validate()
     const auto setAside = [&](auto& items, auto& unknown)
     {
         const std::size_t before = unknown.size();
-        std::ranges::move(unknown, std::back_inserter(items)); // this version may know them
+        std::ranges::move(unknown, std::back_inserter(items)); // this version might know some of them
         const auto others = std::ranges::stable_partition(items, isKnown);
         unknown.assign(others.begin(), others.end());
         items.erase(others.begin(), others.end());

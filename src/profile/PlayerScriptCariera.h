@@ -47,7 +47,8 @@ public:
     int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round; the third is unused
     // Offline races outside the campaign, won minus lost: -4 to 4. Sets the difficulty of the next one.
     int raceForm = 0;
-    // Average power of the player's cars in those races; recent races count most. 0 before the first one.
+    // Average power of the player's cars in the races that raceForm counts. Recent races count most. 0 before the first
+    // one.
     float racePower = 0;
     int m_trophies = 0, m_trophiesMax = 0;
     int m_gameCount = 0, m_winGames = 0; // only rounds that counted for trophies

@@ -20,7 +20,7 @@ public:
     std::optional<GasController> gasController;
     int gold = 0, crystal = 0; // copies of the masked values in the preferences
     bool isNameEntered = false;
-    int rate = 0;            // XP, also a copy
+    int rate = 0;            // copy of the masked XP in the preferences
     int lastCheckedRate = 0; // XP up to which level-ups have been announced
     int cachesRateVal = 0;
     std::string name = "Player X";

@@ -46,7 +46,7 @@ int World_Place::Neighbour(int side) const
     return node->GetPlaceHeight(x + int(way.x), 0, z + int(way.z));
 }
 
-// Adds a wall for each lower neighbour, from its top up to the top of this cell.
+// Adds a wall above each lower neighbour, from the neighbour's top to the top of this cell.
 void World_Place::AddWalls(float inset, float topDrop,
                            const std::function<Vector3(int side, int corner, bool isTop)>& normal)
 {

@@ -60,7 +60,7 @@ public:
     virtual void SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage) = 0;
 
     // --- movable objects of the level; usually the client whose car touched one last simulates it
-    virtual void SetNetworkSyncIndex(Object& thing, int index) = 0; // identifies it on all clients
+    virtual void SetNetworkSyncIndex(Object& thing, int index) = 0; // `index` identifies the object on all clients
     virtual void SendNonCarMessageIfCan(const Object& thing, std::string_view message) = 0;
 
     // --- ball; teams and drivers by index

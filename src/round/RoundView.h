@@ -54,8 +54,8 @@ public:
     virtual void PlayerReciveDamage(Ref<CarScript> /*from*/, float /*percent*/, bool /*isFromNet*/) {}
 
     // --- destroyed cars
-    virtual bool RespaunAfter() const { return true; }                    // false: RespawnCar is called at once
-    virtual bool DeadStayDead() const { return false; }                   // true: the round itself respawns them later
+    virtual bool RespaunAfter() const { return true; }  // false: RespawnCar is called at once
+    virtual bool DeadStayDead() const { return false; } // true: the round itself respawns destroyed cars later
     virtual bool IsLost(const Driver& /*driver*/) const { return false; } // has disconnected: the car just disappears
     virtual void RespawnCar(CarScript& /*car*/) {}
     virtual const Object* PlaceOf(const Driver& /*driver*/) { return nullptr; } // where the driver would respawn now
@@ -102,7 +102,7 @@ public:
     virtual void TryToChange(Driver& /*from*/, Driver& /*to*/) {} // a ram takes the treasure away
 
     // --- delivery truck and trailer
-    virtual void Rage(CarScript& /*truck*/, bool /*left*/) {} // lunges to one side
+    virtual void Rage(CarScript& /*truck*/, bool /*left*/) {} // the truck lunges to one side
     virtual void BlowHorn(CarScript& /*truck*/) {}            // scares bots away from the truck
-    virtual void HeatTrailer() {}                             // the local player's; also shows a message
+    virtual void HeatTrailer() {}                             // heats the local player's trailer, and shows a message
 };

@@ -25,7 +25,7 @@ std::vector<Address> ReadAddresses(const std::string& list)
     {
         const std::size_t end = std::min(list.find(',', from), list.size());
         const std::string one = list.substr(from, end - from);
-        const std::size_t colon = one.find(':'); // IPv6 addresses have several: rejected, since games can't use them
+        const std::size_t colon = one.find(':'); // IPv6 addresses have several: rejected, because games can't use them
         const char* const last = one.data() + one.size();
         int port = 0;
         if (colon == 0 || colon == std::string::npos || std::from_chars(&one[colon + 1], last, port).ptr != last ||

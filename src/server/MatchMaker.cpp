@@ -224,7 +224,8 @@ void MatchMaker::Tick(std::int64_t now)
 {
     for (Group& group : _groups)
     {
-        if (int(group.players.size()) < _settings.smallestGroup) // not in Leave(): another player may join in time
+        // Checked here and not in Leave(), because another player might join in time.
+        if (int(group.players.size()) < _settings.smallestGroup)
             SetStatus(group, Status::Gathering, -1, 0);
         if (std::exchange(group.hasNews, false))
             NotifyGroup(group);

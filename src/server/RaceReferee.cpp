@@ -66,9 +66,9 @@ class Race : public Referee
         return length;
     }
 
-    // Accepts a result if it is the time of the driver's last gate, or later for a driver who didn't finish. Until the
-    // first driver has completed all laps, no result is accepted unless all others have left. Otherwise a false result
-    // in a race of two would make the opponent the last driver, whose time then runs out.
+    // Accepts a result if it is the time of the driver's last gate, or later for a driver who didn't finish. Before the
+    // first driver has completed all laps, results only count if all others have left. Otherwise a false result in a
+    // race of two would make the opponent the last driver, whose time then runs out.
     bool MayFinish(const Member& driver, const FinishedGameParam& report, std::int64_t now)
     {
         constexpr double differs = 0.2; // seconds

@@ -28,7 +28,7 @@ struct Member // a player in a round
     Network::CarInfoParam car;
     bool hasMoved = false;         // since the last update
     std::int64_t lastCarState = 0; // ms, when the last car state arrived
-    std::int64_t lastClock = 0;    // ms, when the client last sent its round clock; all do, ten times per second
+    std::int64_t lastClock = 0;    // ms, when the client last sent its round clock; ten times per second
     std::int64_t finished = 0;     // ms, when the result arrived; 0 while playing
     std::vector<Action> actions;   // to be sent with the next update
     Track track;

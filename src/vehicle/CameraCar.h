@@ -38,10 +38,10 @@ public:
     void UpdateCameraPosition();
     void ResetPosiotion() { resetPosiotion = true; } // jumps to the car before the next frame is drawn
     static void JumpAfter(const CarScript& car);     // does nothing if the camera follows another car
-    bool isInstantAvoidSphere = false;               // rises above obstacles without easing, once
+    bool isInstantAvoidSphere = false; // in the next frame, the camera rises above obstacles without easing
     Vector3 focusPoint{0}, targetPosition{0};
     Vector3 myPos{0};      // the car's position in the last frame
-    void StartAnimation(); // rises a little and comes down again
+    void StartAnimation(); // the camera rises a little and comes down again
 
     // For a smoother focus: GetPointFromHistory returns the average of the last points, or the camera's position if
     // there are none.

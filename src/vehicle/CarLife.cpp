@@ -23,7 +23,7 @@
 #include "vehicle/PlayerInputReciver.h"
 #include "vehicle/WheelPower.h"
 
-static constexpr float FlipWait = 2.5f;    // seconds off its wheels before it respawns
+static constexpr float FlipWait = 2.5f;    // seconds that a car must be off its wheels before it respawns
 static constexpr float FastestPush = 30;   // m/s, limit after an explosion
 static constexpr float HeadingHold = 0.5f; // seconds after a respawn in which steering is ignored
 

@@ -30,7 +30,8 @@ public:
     {
         wide = high * float(Screen::width) / float(Screen::height) / std::sqrt(2.f);
     }
-    // Returns the centre closest to `middle` from which all points are visible, or nothing if that takes more height.
+    // Returns the centre closest to `middle` from which all points are visible, or nothing if `height` is too low for
+    // that.
     std::optional<Vector3> MiddleFor(const std::array<VisiblePoint, 3>& points, Vector3 middle, float height) const
     {
         float low = -Far, top = Far;

@@ -29,7 +29,7 @@ public:
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
     bool IsSteered() const { return targetAngle.proirity > INPUT_PRIORITY_CAR; } // by the player
-    bool IsPointed() const; // by a gamepad stick that sets the heading
+    bool IsPointed() const; // true while a gamepad stick sets the heading
     float lastInputAngleJoystick = 0;
     void Autopilot(); // toggles a bot as the driver
 

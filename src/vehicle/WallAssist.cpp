@@ -26,7 +26,7 @@ static void TurnOnTheSpot(Body& car, float side)
 }
 
 // Returns the heading along the wall, on the side to which the player steers. Otherwise the grip of the tyres would
-// hold the car against the wall. A player who doesn't steer gets no help, which could win races.
+// hold the car against the wall. Only used while the player steers: walls must not steer for players who don't.
 static float AlongWall(const CarScript& car, float heading)
 {
     constexpr float headOn = 0.25f, steers = 3; // fraction of the movement that is along the wall; degrees
@@ -44,7 +44,8 @@ static float AlongWall(const CarScript& car, float heading)
     return Length(along) > headOn ? Heading(along) : heading;
 }
 
-// If the target heading is behind the car, it takes the shorter turn, or the other one if a wall blocks it.
+// If the target heading is behind the car, the car takes the shorter turn, or the longer one if a wall blocks the
+// shorter.
 float WallAssist::CorrectHeading(const CarScript& car, float wanted, bool isSteered)
 {
     constexpr float behind = 120, sharp = 90; // degrees

@@ -251,7 +251,7 @@ void WheelPower::Detach()
     constexpr float mass = 15, push = 500, turn = 10;
     const auto someWay = []
     { return Vector3{Dice::Float(-0.5f, 0.5f), Dice::Float(0, 0.8f), Dice::Float(-0.5f, 0.5f)}; };
-    visualModel->SetLayerOfTree(Constants::LayerTrashInMap); // still overlaps the car
+    visualModel->SetLayerOfTree(Constants::LayerTrashInMap); // the wheel still overlaps the car, and would push it away
     visualModel->SetParent(nullptr);
     if (visualMeshCollider)
         visualMeshCollider->SetOn(true);

@@ -101,7 +101,7 @@ public:
         std::int16_t paramsAmount = 0;
         reader.Read(paramsAmount);
         _params.clear();
-        for (int i = 0; i < paramsAmount; ++i) // one by one, because the count can't be trusted
+        for (int i = 0; i < paramsAmount; ++i) // without reserving memory, because the count can't be trusted
             _params.emplace_back().Read(reader);
     }
 

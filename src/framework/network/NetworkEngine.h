@@ -4,7 +4,7 @@
 
 namespace Vek::Client
 {
-// Owns the connection to the game server. What it receives is launched as the events below.
+// Owns the connection to the game server. Received messages are launched as the events below.
 class NetworkEngine : public BaseManager<NetworkEngine>
 {
 public:

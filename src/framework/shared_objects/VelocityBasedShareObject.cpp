@@ -71,7 +71,7 @@ void VelocityBasedShareObject::ApplyInterpolationOrExtrapolation()
     Body* body = GetBody();
     if (!body)
         return;
-    if (body->IsKinematic()) // a car carries it
+    if (body->IsKinematic()) // a car carries the ball
     {
         ClearBuffer();
         _targetState.reset();

@@ -41,8 +41,8 @@ std::vector<int> Random::Field(int size, int sum)
     for (int i = 0; i < size; ++i)
     {
         const int later = size - 1 - i;
-        const int upper = sum - total - later;           // leaves at least 1 for each later one
-        const int lower = sum - total - highest * later; // the later ones can still reach the sum
+        const int upper = sum - total - later;           // leaves at least 1 for each remaining number
+        const int lower = sum - total - highest * later; // the remaining numbers can still reach the sum
         field.push_back(Instance().Range(std::max(1, lower), std::min(highest, upper) + 1));
         total += field.back();
     }

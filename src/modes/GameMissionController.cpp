@@ -243,7 +243,7 @@ void GameMissionController::StartGame()
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
     {
         audio->StopMusic();
-        audio->MuteInGame(false); // engines and traffic light
+        audio->MuteInGame(false); // unmutes engines and traffic light
     }
     RoundHud::ShowRound(*this);
     Library::instance().UnloadLibrary();

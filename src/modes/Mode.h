@@ -36,7 +36,8 @@ public:
     virtual bool BriffingDrive() const { return false; }     // cars can drive during the briefing
     virtual bool HasTrafficLight() const { return true; }    // false: the HUD shows the countdown
     virtual bool WeaponsWaitAtStart() const { return true; } // for 5 seconds, while the cars are still crowded together
-    virtual bool GivesControlAtOnce() const { return true; } // as soon as the loading screen is gone
+    // The player can steer as soon as the loading screen is gone.
+    virtual bool GivesControlAtOnce() const { return true; }
     bool Reborned() const override { return true; }
     virtual bool IsEndOfGameCondition() const = 0;
 

@@ -11,7 +11,7 @@ class Text;
 class TreasureHuntGameController;
 
 // The treasure of a hunt. It is hidden, falling, on the ground or on a car. It follows its carrier, but is never a
-// child of the car, because it would be destroyed together with the car.
+// child of the car, because it would disappear together with the car.
 class TreasureHuntItem : public Component
 {
 public:

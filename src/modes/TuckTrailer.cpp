@@ -76,7 +76,7 @@ void TuckTrailer::Cold()
 
 Routine TuckTrailer::TemperatureChange(float dTemp)
 {
-    // Change per second. From `full` on, the trailer is as hot as can be: rounding keeps five times 0.2 below 1.
+    // Change per second. `full` counts as 1, because adding 0.2 five times gives slightly less.
     constexpr float perSecond = 0.1f, full = 0.9995f;
     while (dTemp != 0)
     {

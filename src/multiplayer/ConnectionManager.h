@@ -35,7 +35,7 @@ public:
     void StopActiveConnectingProcess();
     bool IsConnectedProperly() const;
     Stage ConnectingStage() const { return _stage; }
-    // What keeps the player offline, as the end of a text key: ID_mp_...
+    // Why the player is offline. This is the last part of a text key, after ID_mp_.
     std::string_view Trouble() const { return _trouble; }
     const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
 

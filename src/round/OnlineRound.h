@@ -41,7 +41,7 @@ public:
 
     // --- life cycle
     virtual int myNetID() const = 0;    // the local player's user id on the game server
-    virtual bool HeroSlave() const = 0; // another client decides about the ball, the treasure and the clock
+    virtual bool HeroSlave() const = 0; // true if another client decides about the ball, the treasure and the clock
     virtual void AfterLevelLoad() = 0;  // takes over: spawns the cars and waits for the common start
     virtual void CloseConnection() = 0; // the local player leaves the round
     virtual void DriverFinishedGame(int driver, float value) = 0;

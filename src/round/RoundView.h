@@ -45,7 +45,7 @@ public:
     virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // true for the local player
 
     // --- damage
-    virtual bool CountsHits() const { return false; } // credits hits to the attacker; only GameMissionController does
+    virtual bool CountsHits() const { return false; } // true: hits are credited to the attacker
     virtual void DriverKillDriver(int /*killer*/, int /*victim*/, DamageType, float /*eventTime*/, bool /*isFromNet*/)
     {
     }
@@ -74,7 +74,7 @@ public:
     static Vector3 GetFakeShadowVector();                   // direction of the level's light
     virtual bool KnowsEnvironment() const { return false; } // Environment has its final value
     virtual EnvironmentSetting* Environment() const { return nullptr; }
-    static void ShackeCamera(Vector3 position, bool highPriority); // if the position is close to the camera
+    static void ShackeCamera(Vector3 position, bool highPriority); // ignored if the position is far from the camera
 
     // --- rules of the mode
     virtual bool IsDeliveryWay() const { return false; }   // delivery mode: other cars are obstacles, not competitors

@@ -89,7 +89,7 @@ void GameServer::Handle(const Vek::Client::ReliableUdp::Notice& notice)
 
 void GameServer::Finish()
 {
-    constexpr int longest = 15 * 60'000; // ms; a player could stay in a round forever
+    constexpr int longest = 15 * 60'000; // ms; otherwise a player who stays in a round could delay the end forever
     _isFinishing = true;
     _lastEnd = _now + longest;
     _socket->RejectNewPeers();

@@ -39,7 +39,8 @@ void MatchMaker::Join(Player& player, RoomType mode, std::int64_t now)
 
 void MatchMaker::Enter(Group& group, Player& player, std::int64_t now)
 {
-    if (group.mode == RoomType::Random && player.wish != RoomType::Random) // the first preferred mode decides
+    // The first player with a preferred mode decides the mode of the group.
+    if (group.mode == RoomType::Random && player.wish != RoomType::Random)
     {
         group.mode = player.wish;
         OfferMaps(group);

@@ -50,7 +50,8 @@ void CarModel::PlaceWheels(const BuiltModel& model)
         const MountPoint& look = *seen[i < 2 ? 0 : 1];
         wheel.visualModel->SetLocalPosition({look.at.x * side, WheelRadius, look.at.z});
         Object& turns = wheel.visualModel->Child(0);
-        turns.SetLocalPosition({0, look.at.y - WheelRadius, 0}); // a larger wheel doesn't change the physics
+        // The size of the visible wheel doesn't affect the physics.
+        turns.SetLocalPosition({0, look.at.y - WheelRadius, 0});
         turns.SetLocalScale(look.size * Vector3(side, 1, 1));
         turns.Find("tyre")->Get<Model>()->SetMesh(look.holds);
         wheel.myFilter = turns.Find("rim")->Get<Model>();

@@ -120,6 +120,12 @@ std::string Word(Cursor& in, std::string_view stops)
     return word;
 }
 
+void SkipUnexpected(Cursor& in)
+{
+    in.errors.Add(in.line, Join("unexpected ", in.Peek()));
+    in.Take();
+}
+
 DataValue ParseValue(Cursor& in);
 
 DataValue ParseList(Cursor& in)
@@ -142,7 +148,7 @@ DataValue ParseList(Cursor& in)
         const std::size_t before = in.at;
         value.items.push_back(ParseValue(in));
         if (in.at == before)
-            in.errors.Add(in.line, Join("unexpected ", std::string_view(&in.text[in.at], 1))), in.Take();
+            SkipUnexpected(in);
     }
 }
 
@@ -221,11 +227,7 @@ void ParsePart(Cursor& in, DataNode& node)
         return;
     }
     if (word.empty())
-    {
-        in.errors.Add(line, Join("unexpected ", std::string_view(&in.text[in.at], 1)));
-        in.Take();
-        return;
-    }
+        return SkipUnexpected(in);
     DataNode::Part part{.line = line};
     if (word.front() == '+')
         part.added = true, word.erase(0, 1);
@@ -297,63 +299,67 @@ std::size_t Gather(std::vector<Line>& lines, std::size_t next, DataNode* parent,
     return next;
 }
 
-DataValue ParseJsonValue(Cursor& in)
+DataValue ParseJsonValue(Cursor& in);
+
+// Stops parsing the file: the rest would only cause follow-up errors.
+void GiveUp(Cursor& in, std::string_view error)
 {
+    in.errors.Add(in.line, error);
+    in.at = in.text.size();
+}
+
+// Moves to the next element of a list or record, which contains the elements read so far. Returns false at its end.
+bool NextJsonElement(Cursor& in, const DataValue& parent)
+{
+    const bool isList = parent.kind == DataValue::Kind::List;
+    const char close = isList ? ']' : '}';
+    const int ended = in.line; // line on which the previous element ended
     in.SkipBlanks(true);
-    DataValue value{.line = in.line};
-    const char open = in.Peek();
-    if (open == '"')
+    if (in.Peek() == close)
     {
-        value.kind = DataValue::Kind::Text;
-        value.text = in.Quoted();
-        return value;
+        in.Take();
+        return false;
     }
-    if (open != '[' && open != '{')
+    const bool isFirst = parent.items.empty() && parent.fields.empty();
+    if (isFirst && !in.Ended())
+        return true;
+    if (in.Peek() == ',')
     {
-        value.text = Word(in, ",]}:");
-        if (value.text.empty())
-            in.errors.Add(in.line, "missing value");
-        if (value.text == "null")
-            value.kind = DataValue::Kind::Nothing;
-        return value;
-    }
-    value.kind = open == '[' ? DataValue::Kind::List : DataValue::Kind::Record;
-    const char close = open == '[' ? ']' : '}';
-    in.Take();
-    for (bool first = true;; first = false)
-    {
-        const int ended = in.line; // line on which the previous value ended
+        in.Take();
         in.SkipBlanks(true);
-        if (in.Peek() == close)
-        {
-            in.Take();
-            return value;
-        }
-        if (!first && in.Peek() == ',')
-        {
-            in.Take();
-            in.SkipBlanks(true);
-        }
-        else if (!first && (open == '[' ? !in.Ended() && in.Peek() != '}' && in.Peek() != ':' : in.Peek() == '"'))
-            in.errors.Add(ended, open == '[' ? "missing comma after this value"
-                                             : Join("missing comma after \"", value.fields.back().name, "\""));
-        else if (!first || in.Ended())
-        {
-            in.errors.Add(in.line, Join("expected , or ", std::string_view(&close, 1)));
-            in.at = in.text.size(); // the rest would only cause follow-up errors
-            return value;
-        }
-        if (open == '[')
-        {
-            value.items.push_back(ParseJsonValue(in));
-            continue;
-        }
+        return true;
+    }
+    const bool beginsElement = isList ? !in.Ended() && in.Peek() != '}' && in.Peek() != ':' : in.Peek() == '"';
+    if (!beginsElement)
+    {
+        GiveUp(in, Join("expected , or ", close));
+        return false;
+    }
+    in.errors.Add(ended, isList ? "missing comma after this value"
+                                : Join("missing comma after \"", parent.fields.back().name, "\""));
+    return true;
+}
+
+DataValue ParseJsonList(Cursor& in)
+{
+    DataValue value{.kind = DataValue::Kind::List, .line = in.line};
+    in.Take();
+    while (NextJsonElement(in, value))
+        value.items.push_back(ParseJsonValue(in));
+    return value;
+}
+
+DataValue ParseJsonRecord(Cursor& in)
+{
+    DataValue value{.kind = DataValue::Kind::Record, .line = in.line};
+    in.Take();
+    while (NextJsonElement(in, value))
+    {
         if (in.Peek() != '"')
         {
-            in.errors.Add(in.line, in.Peek() == '{' ? "expected a name in quotes; a list of records begins with ["
-                                                    : "expected a name in quotes");
-            in.at = in.text.size();
-            return value;
+            GiveUp(in, in.Peek() == '{' ? "expected a name in quotes; a list of records begins with ["
+                                        : "expected a name in quotes");
+            break;
         }
         std::string name = in.Quoted();
         in.SkipBlanks(true);
@@ -363,6 +369,29 @@ DataValue ParseJsonValue(Cursor& in)
             in.errors.Add(in.line, Join("expected : after \"", name, "\""));
         value.fields.emplace_back(std::move(name), ParseJsonValue(in));
     }
+    return value;
+}
+
+DataValue ParseJsonValue(Cursor& in)
+{
+    in.SkipBlanks(true);
+    if (in.Peek() == '[')
+        return ParseJsonList(in);
+    if (in.Peek() == '{')
+        return ParseJsonRecord(in);
+    DataValue value{.line = in.line};
+    if (in.Peek() == '"')
+    {
+        value.kind = DataValue::Kind::Text;
+        value.text = in.Quoted();
+        return value;
+    }
+    value.text = Word(in, ",]}:");
+    if (value.text.empty())
+        in.errors.Add(in.line, "missing value");
+    if (value.text == "null")
+        value.kind = DataValue::Kind::Nothing;
+    return value;
 }
 }
 

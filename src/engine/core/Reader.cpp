@@ -168,18 +168,26 @@ void Reader::ResolveAction(const Pending& wanted)
     if (!action.operation && name != "SetActive")
         return Error(wanted.line, Join(object->Path(), " has no operation \"", name, "\""));
     action.object = object;
-    const Type* const takes = action.operation ? action.operation->takes : &Describing::flag;
+    ReadArgument(wanted, name, value);
+}
+
+void Reader::ReadArgument(const Pending& wanted, std::string_view operation, std::string_view value)
+{
+    BoundAction& action = *wanted.action;
+    const Type* const takes = action.operation ? action.operation->takes : &Describing::flag; // SetActive takes a flag
+    if (!takes)
+    {
+        if (!value.empty())
+            Error(wanted.line, Join(operation, " takes no value"));
+        return;
+    }
+    if (value.empty())
+        return Error(wanted.line, Join(operation, " needs a value"));
     if (value == "*")
     {
         action.ownValue = true;
-        if (!takes)
-            Error(wanted.line, Join(name, " takes no value"));
         return;
     }
-    if (!takes != value.empty())
-        return Error(wanted.line, Join(name, takes ? " needs a value" : " takes no value"));
-    if (!takes)
-        return;
     if (takes->kind == Type::Kind::Reference)
     {
         if (value != "none")
@@ -194,7 +202,7 @@ void Reader::ResolveAction(const Pending& wanted)
         return takes->Read(&action.argument.text, written, *this);
     alignas(8) char room[16] = {};
     if (takes->size > 8)
-        return Error(wanted.line, Join(name, " takes a ", takes->name, ", which cannot be written in an action"));
+        return Error(wanted.line, Join(operation, " takes a ", takes->name, ", which cannot be written in an action"));
     takes->Read(room, written, *this);
     action.argument.number = takes->Get(room);
 }

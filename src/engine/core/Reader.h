@@ -33,6 +33,7 @@ private:
     };
     Referable* Search(const Pending& wanted, std::string_view path, const Type& type);
     void ResolveAction(const Pending& pending);
+    void ReadArgument(const Pending& pending, std::string_view operation, std::string_view value);
     DataErrors& errors;
     std::vector<Pending> pending;
     const void* root = nullptr;

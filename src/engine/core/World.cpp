@@ -564,65 +564,81 @@ void World::RunFrame(float frameTime, bool draw)
     FreeDestroyed();
 }
 
-static void Tell(const std::vector<Object*>& objects, unsigned callback, auto call)
+static void Notify(const std::vector<Object*>& objects, unsigned callback, const char* name, auto call)
 {
     for (Object* object : objects)
     {
         for (Component* component : std::vector(object->Components()))
             if (component->Kind().callbacks & callback && component->IsRunning() && !component->IsGone())
-                Guard(*component, "OnPaused, OnFocus or OnQuit", [&] { call(*component); });
-        Tell(object->Children(), callback, call);
+                Guard(*component, name, [&] { call(*component); });
+        Notify(object->Children(), callback, name, call);
     }
+}
+
+static void NotifyAll(unsigned callback, const char* name, auto call)
+{
+    for (std::size_t i = 0; i < All().scenes.size(); ++i) // by index: callbacks can unload scenes
+        Notify(All().scenes[i]->Roots(), callback, name, call);
 }
 
 void World::NotifyPaused(bool paused)
 {
-    for (std::size_t i = 0; i < All().scenes.size(); ++i)
-        Tell(All().scenes[i]->Roots(), Callback::Paused, [=](Component& c) { c.OnPaused(paused); });
+    NotifyAll(Callback::Paused, "OnPaused", [=](Component& c) { c.OnPaused(paused); });
     onPaused(paused);
 }
 
 void World::NotifyFocus(bool focused)
 {
-    for (std::size_t i = 0; i < All().scenes.size(); ++i)
-        Tell(All().scenes[i]->Roots(), Callback::Focused, [=](Component& c) { c.OnFocus(focused); });
+    NotifyAll(Callback::Focused, "OnFocus", [=](Component& c) { c.OnFocus(focused); });
     onFocus(focused);
 }
 
 void World::NotifyQuit()
 {
-    for (std::size_t i = 0; i < All().scenes.size(); ++i)
-        Tell(All().scenes[i]->Roots(), Callback::Quit, [](Component& c) { c.OnQuit(); });
+    NotifyAll(Callback::Quit, "OnQuit", [](Component& c) { c.OnQuit(); });
     onQuit();
 }
 
 // ---------------------------------------------------------------------------------------------- searches
-static void Search(const std::vector<Object*>& objects, auto fits, std::vector<Object*>& found, bool one)
+static Object* FindIn(const std::vector<Object*>& objects, std::string_view name)
 {
     for (Object* object : objects)
     {
-        if (!object->IsActive() || (one && !found.empty()))
+        if (!object->IsActive())
             continue;
-        if (fits(*object))
-            found.push_back(object);
-        for (int i = 0; i < object->ChildCount(); ++i)
-            Search({&object->Child(i)}, fits, found, one);
+        if (object->Name() == name)
+            return object;
+        if (Object* found = FindIn(object->Children(), name))
+            return found;
     }
+    return nullptr;
 }
 
 Object* World::Find(std::string_view name)
 {
-    std::vector<Object*> found;
     for (const auto& scene : All().scenes)
-        Search(scene->roots, [name](const Object& object) { return object.Name() == name; }, found, true);
-    return found.empty() ? nullptr : found.front();
+        if (Object* found = FindIn(scene->roots, name))
+            return found;
+    return nullptr;
+}
+
+static void AddTagged(const std::vector<Object*>& objects, std::string_view tag, std::vector<Object*>& found)
+{
+    for (Object* object : objects)
+    {
+        if (!object->IsActive())
+            continue;
+        if (object->Tag() == tag)
+            found.push_back(object);
+        AddTagged(object->Children(), tag, found);
+    }
 }
 
 std::vector<Object*> World::FindTagged(std::string_view tag)
 {
     std::vector<Object*> found;
     for (const auto& scene : All().scenes)
-        Search(scene->roots, [tag](const Object& object) { return object.Tag() == tag; }, found, false);
+        AddTagged(scene->roots, tag, found);
     return found;
 }
 

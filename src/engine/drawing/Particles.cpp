@@ -22,9 +22,9 @@ static float Between(Vector2 pair)
 void Particles::OnEnabled()
 {
     Effect::OnEnabled();
-    flying.clear();
     MakeRoom();
     playing = false;
+    Clear();
     if (playsAtStart)
         Play();
 }
@@ -42,7 +42,7 @@ void Particles::Play()
         burstDue = true;
         owed = 0;
         began = Clock::Now() + delay;
-        ended = duration > 0 ? began + duration : 0;
+        end = duration > 0 ? began + duration : Infinity;
         wasAt = Owner().Position();
     }
     paused = false;
@@ -53,8 +53,7 @@ void Particles::Stop()
     if (!playing)
         return;
     playing = false;
-    if (ended == 0 || ended > Clock::Now())
-        ended = Clock::Now();
+    end = std::min(end, Clock::Now());
 }
 
 void Particles::Pause()
@@ -66,7 +65,7 @@ void Particles::Clear()
 {
     flying.clear();
     if (!playing)
-        ended = 0;
+        end = -Infinity;
 }
 
 void Particles::PlayTree()
@@ -83,9 +82,7 @@ void Particles::StopTree()
 
 bool Particles::IsPlaying() const
 {
-    if (playing && ended == 0)
-        return true;
-    return ended > 0 && Clock::Now() < ended + life.y;
+    return Clock::Now() < end + life.y;
 }
 
 void Particles::Move(float seconds)
@@ -113,7 +110,7 @@ void Particles::Move(float seconds)
     if (Distance(at, wasAt) > 1 + fastest * seconds)
         wasAt = at;
     const float late = burstDue ? life.y : 0; // a short burst can begin and end between two drawn frames
-    if (playing && ended > 0 && Clock::Now() > ended + late)
+    if (playing && Clock::Now() > end + late)
         playing = false;
     if (playing && emits && Clock::Now() >= began)
     {

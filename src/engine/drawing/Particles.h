@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/drawing/Effect.h"
 #include <array>
+#include <limits>
 
 enum class ParticleLook : std::uint8_t
 {
@@ -63,8 +64,10 @@ private:
     void AddTo(Blends& blends) const override;
     void Emit(int count, Vector3 from, Vector3 to);
     std::vector<Particle> flying;
-    double began = 0, ended = 0; // game time
-    float owed = 0;              // fraction of a particle, carried over to the next frame
+    static constexpr double Infinity = std::numeric_limits<double>::infinity();
+    // Of the emission, in game time. `end` is Infinity if it lasts until Stop, and -Infinity before the first one.
+    double began = 0, end = -Infinity;
+    float owed = 0; // fraction of a particle, carried over to the next frame
     Vector3 wasAt{0, 0, 0};
     bool playing = false, paused = false, burstDue = false;
 };

@@ -146,11 +146,15 @@ void Application::PassTime(float seconds, bool draw)
     constexpr float longest = 0.1f, most = 0.5f;
     int frames = 1;
     if (keepsPace)
-        seconds = std::min(seconds, most), frames = std::max(1, int(std::ceil(seconds / longest)));
-    for (const float each = seconds / float(frames); frames > 0; --frames)
     {
-        behind = each * float(frames - 1);
-        World::RunFrame(each, draw && frames == 1);
+        seconds = std::min(seconds, most);
+        frames = std::max(1, int(std::ceil(seconds / longest)));
+    }
+    const float each = seconds / float(frames);
+    for (int left = frames - 1; left >= 0; --left)
+    {
+        behind = each * float(left);
+        World::RunFrame(each, draw && left == 0);
     }
 }
 
@@ -182,8 +186,10 @@ static int RunInWindow(const RunSettings& settings)
         {
             Drawing::Renew();
             if (!settings.ignoreFocus)
-                for (const bool isPaused : {true, false})
-                    World::NotifyPaused(isPaused);
+            {
+                World::NotifyPaused(true);
+                World::NotifyPaused(false);
+            }
         }
         const double frame = Since(last);
         last = Time::now();

@@ -527,13 +527,13 @@ void Painter::Line(std::span<const Vector2> places, float wide, const Color& col
         return;
     left.clear();
     right.clear();
+    const auto normal = [&](size_t segment) { return Outward(places[segment], places[(segment + 1) % count]); };
     for (size_t i = 0; i < count; i++)
     {
-        const bool first = !closed && i == 0, last = !closed && i == count - 1;
-        const Vector2 before = first ? places[0] : places[(i + count - 1) % count];
-        const Vector2 after = last ? places[i] : places[(i + 1) % count];
-        const Vector2 a = Outward(first ? places[0] : before, first ? after : places[i]);
-        const Vector2 b = Outward(last ? before : places[i], last ? places[i] : after);
+        // The segments before and after this point. The ends of an open line have only one.
+        const size_t before = i > 0 ? i - 1 : closed ? count - 1 : 0;
+        const size_t after = closed || i + 1 < count ? i : i - 1;
+        const Vector2 a = normal(before), b = normal(after);
         const Vector2 middle = Normalized(a + b);
         const Vector2 side = middle * (wide / 2 / std::max(0.3f, glm::dot(middle, a)));
         left.push_back(places[i] - side);

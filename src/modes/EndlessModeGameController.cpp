@@ -56,7 +56,7 @@ void EndlessModeGameController::StartGame()
     GameMissionController::StartGame();
     RoundHud::ShowMap(false);
     RoundHud::GiveControl(false);
-    SwitchAutopilot();
+    SetAutopilot(true);
     StartRoutine(WaitHidePreloader());
     checkpointsCount = Generator::instance->CheckpointsOfPlan();
 }
@@ -68,25 +68,25 @@ Routine EndlessModeGameController::WaitHidePreloader()
     RoundHud::EndlessModStart();
 }
 
-// Toggles the autopilot, which drives the truck before the green light and at the depot.
-void EndlessModeGameController::SwitchAutopilot()
+void EndlessModeGameController::SetAutopilot(bool on)
 {
-    isAutopilot = !isAutopilot;
+    if (std::exchange(isAutopilot, on) == on)
+        return;
     if (!TruckCarRespaun)
-        return AttachAutopilot();
-    if (PlayerInputReciver::instance)
-        PlayerInputReciver::instance->Autopilot();
+        SetGuide(on);
+    else if (PlayerInputReciver::instance)
+        PlayerInputReciver::instance->Autopilot(); // toggles it
 }
 
-void EndlessModeGameController::AttachAutopilot()
+void EndlessModeGameController::SetGuide(bool on)
 {
     CarScript& car = *MyCar();
     if (PlayerInputReciver::instance)
-        PlayerInputReciver::instance->SetOn(!isAutopilot);
+        PlayerInputReciver::instance->SetOn(!on);
     car.myAi = nullptr;
     if (guide)
         guide->Destroy();
-    if (!isAutopilot)
+    if (!on)
         return;
     guide = NewObject("Guide");
     AI_Tutorial& bot = guide->Add<AI_Tutorial>();
@@ -100,7 +100,7 @@ void EndlessModeGameController::OnFrame()
 {
     if (isAutopilot && briffingTime <= 0 && !finish)
     {
-        SwitchAutopilot();
+        SetAutopilot(false);
         RoundHud::GiveControl(true);
     }
     GameMissionController::OnFrame();
@@ -149,25 +149,25 @@ void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
         return GameMissionController::SpawnCar(index, isFromNet);
     if (!TruckCarRespaun)
         return SpawnFirstCar(index);
-    const bool isTruck = driver.carModel == -1, isTaxi = !isTruck && !taxiCar,
-               isBurrel = !isTruck && taxiCar && !burrelCar;
-    const char* const model = isTruck    ? "truck_0"
-                              : isTaxi   ? "endlessTaxi_0"
-                              : isBurrel ? "endlessBurrel_0"
-                                         : "endlessFire_0";
     const Object& point = GetRespawnForPlayer(index);
-    CarScript& car = *Copy(Template(model), point.Position(), respawnRotation(point)).Get<CarScript>();
-    if (isTaxi)
-        taxiCar = car;
-    else if (isBurrel)
-        burrelCar = car;
-    SetPlayerCurrentCarLocaly(index, car);
+    const auto spawn = [&](const char* model)
+    { return Copy(Template(model), point.Position(), respawnRotation(point)).Get<CarScript>(); };
+    CarScript* car;
+    if (driver.carModel == -1)
+        car = spawn("truck_0");
+    else if (!taxiCar)
+        taxiCar = car = spawn("endlessTaxi_0");
+    else if (!burrelCar)
+        burrelCar = car = spawn("endlessBurrel_0");
+    else
+        car = spawn("endlessFire_0");
+    SetPlayerCurrentCarLocaly(index, *car);
     if (index == me)
     {
-        car.GetRootNode()->undestracted = true;
-        car.GetRootNode()->SetMaxHP(RoadHealth); // with 0 health it would count as a wreck, and wrecks can't ram
+        car->GetRootNode()->undestracted = true;
+        car->GetRootNode()->SetMaxHP(RoadHealth); // with 0 health it would count as a wreck, and wrecks can't ram
     }
-    PlayerInputReciver::CheckCarRespawn(car, 0);
+    PlayerInputReciver::CheckCarRespawn(*car, 0);
 }
 
 // In the practice round, all drivers have the same car in different colours.
@@ -380,8 +380,7 @@ void EndlessModeGameController::DriveHome()
         if (body)
             body->SetVelocity(truck()->Owner().Forward() * speed);
     ClearScreen();
-    if (!isAutopilot)
-        SwitchAutopilot();
+    SetAutopilot(true);
 }
 
 void EndlessModeGameController::DeliveryDeath()

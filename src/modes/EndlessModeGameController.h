@@ -89,8 +89,8 @@ private:
     void SpawnFirstCar(int index);
     void EquipCar(int index, CarScript& car) override;
     Routine WaitHidePreloader();
-    void SwitchAutopilot();
-    void AttachAutopilot();
+    void SetAutopilot(bool on);
+    void SetGuide(bool on);
     void FreeTruck();
     void BringBackCar();
     Routine DiseableBot(float time, Ref<CarScript> car);

@@ -154,7 +154,11 @@ void FootBallItem::PickUpAction(Driver& driver)
     if (!car)
         return;
     if (car->isDestroyed) // online, the new carrier can die before the message arrives; the ball is free then
-        return owner ? Drop() : void();
+    {
+        if (owner)
+            Drop();
+        return;
+    }
     if (owner)
         HitBy(*owner);
     owner = driver;

@@ -102,11 +102,13 @@ void FootBallMissionController::UnregisterDriver(int index)
 
 FootBallMissionController::TeamLists FootBallMissionController::GetTeamList() const
 {
+    constexpr std::size_t slots = FootballTeam::MAX_DRIVERS_COUNT; // per team
     TeamLists lists;
-    lists.fill(-1);
-    for (const FootballTeam* team : {&team1, &team2})
-        for (std::size_t i = 0; i < std::min(team->teamList.size(), lists.size() / 2); ++i)
-            lists[i + (team == &team1 ? 0 : lists.size() / 2)] = team->teamList[i]->index;
+    for (std::size_t i = 0; i < lists.size(); ++i)
+    {
+        const std::vector<Ref<Driver>>& team = (i < slots ? team1 : team2).teamList;
+        lists[i] = i % slots < team.size() ? team[i % slots]->index : -1;
+    }
     return lists;
 }
 

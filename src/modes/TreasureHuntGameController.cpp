@@ -178,8 +178,7 @@ Routine TreasureHuntGameController::DelaySpawn(float respTime)
 // Drops a treasure if there has been none for too long: the client that should have dropped it might have left.
 void TreasureHuntGameController::RespawnMissingTreasure()
 {
-    const bool isAbout = treasure->IsMeteorMode() || treasure->IsOnMap() || treasure->ownerCar;
-    missingFor = isAbout ? 0 : missingFor + Clock::FrameTime();
+    missingFor = treasure->IsHidden() ? missingFor + Clock::FrameTime() : 0;
     if (missingFor < 2 * kNextTreasure)
         return;
     missingFor = 0;
@@ -235,7 +234,7 @@ void TreasureHuntGameController::CarCatchedTreasure(CarScript& car, int dropPlac
 
 std::optional<Vector3> TreasureHuntGameController::Aim(const CarScript& car) const
 {
-    if (!IsPlay() || !treasure || !(treasure->ownerCar || treasure->IsOnMap() || treasure->IsMeteorMode()))
+    if (!IsPlay() || !treasure || treasure->IsHidden())
         return {};
     const TreasureHuntDropPlace* const home = CurrentDropPlace();
     return treasure->ownerCar == &car && home ? home->myPosition() : treasure->Owner().Position();

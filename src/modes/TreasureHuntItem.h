@@ -18,7 +18,8 @@ public:
     bool IsMeteorMode() const; // falling; its landing spot is marked
     bool IsOnMap() const;      // on the ground; any car can pick it up
     Ref<CarScript> ownerCar;   // the carrier, or null
-    int respauntID = 0;        // RespawnPoint::pos of its landing spot
+    bool IsHidden() const { return !IsMeteorMode() && !IsOnMap() && !ownerCar; }
+    int respauntID = 0; // RespawnPoint::pos of its landing spot
 
     void Hide();
     void Drop(Vector3 place, bool isWithDelay); // isWithDelay: it falls from the sky first

@@ -86,14 +86,13 @@ int PlayerScript::SetCry(int value)
 
 void PlayerScript::AddGold(int amount, bool isFromShop)
 {
-    if (amount > 0)
-    {
-        MissionManager::instance().AddEventAction(MissionManager::kEarnCoins, float(amount));
-        SetGold(Sum(GetGold(), amount));
-        PluginsManagerTracker::Income(PluginsManagerTracker::kMoney, amount, isFromShop);
-        Save();
-        onMoneyChange();
-    }
+    if (amount <= 0)
+        return;
+    MissionManager::instance().AddEventAction(MissionManager::kEarnCoins, float(amount));
+    SetGold(Sum(GetGold(), amount));
+    PluginsManagerTracker::Income(PluginsManagerTracker::kMoney, amount, isFromShop);
+    Save();
+    onMoneyChange();
 }
 
 void PlayerScript::AddCry(int amount, bool isFromShop)

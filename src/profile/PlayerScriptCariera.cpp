@@ -211,6 +211,17 @@ static std::vector<std::string> ChallengeLevels(const MapsHolderData& data, bool
     return levels;
 }
 
+// Returns a random level that no slot uses. If all are in use, keeps `current` for another period.
+static std::string ChooseLevel(const std::vector<std::string>& levels, const std::vector<std::string>& used,
+                               const std::string& current)
+{
+    std::vector<std::string> unused = levels;
+    std::erase_if(unused, [&](const std::string& level) { return Contains(used, level); });
+    if (!unused.empty())
+        return unused[std::size_t(Dice::Int(0, int(unused.size())))];
+    return levels.empty() || Contains(levels, current) ? current : levels.front();
+}
+
 const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(const MapsHolderData& data)
 {
     static constexpr std::size_t Slots = 3, MixedSlot = 1; // MixedSlot: not a race
@@ -231,14 +242,7 @@ const std::deque<ChallengeSave>& PlayerScriptCariera::GetCurrentChallengeMaps(co
         if (isKnown && now <= slot.expireDate() && slot.expireDate() <= end)
             continue;
 
-        const std::vector<std::string> levels = ChallengeLevels(data, i != MixedSlot);
-        std::vector<std::string> unused = levels;
-        std::erase_if(unused, [&](const std::string& level) { return Contains(used, level); });
-        std::string map = slot.mapIndex(); // kept for another period if all levels are in use
-        if (!unused.empty())
-            map = unused[std::size_t(Dice::Int(0, int(unused.size())))];
-        else if (!levels.empty() && !Contains(levels, map))
-            map = levels.front();
+        std::string map = ChooseLevel(ChallengeLevels(data, i != MixedSlot), used, slot.mapIndex());
         if (i == MixedSlot && !CheckTutorial(Tutorials::NewModes))
             map = "Desert_Hunt_00";
         if (i == 0 && !CheckTutorial(Tutorials::Lootbox))

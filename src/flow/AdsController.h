@@ -6,8 +6,9 @@
 
 class Image;
 
-// Rewarded videos. This platform has none: the first time, a panel explains that for a moment, and closing it early
-// forfeits the reward. Later the reward comes at once. A new request cancels the previous one.
+// Rewarded videos. This platform has none. Instead, a panel explains that for two seconds, and closing it early
+// forfeits the reward. Once the player has waited, all later rewards come at once. A new request cancels the previous
+// one.
 class AdsController : public Component
 {
 public:

@@ -5,12 +5,13 @@
 class GameCacher : public Component
 {
 public:
-    static void ResolutionCalc();                                // only the first call has an effect
-    static void ApplyLanguage();                                 // as chosen in the settings
-    static inline float screenScale = 1, screenHardHeight = 720; // screenHardHeight: pixels of the shorter side
-    static inline float customUImultipler = 1;                   // scales the touch controls on large screens
-    static constexpr int kMaxResolution = 720;                   // limit for the 3D image, pixels of the shorter side
-    static constexpr const char* kGDPR = "kGDPR";                // preference; 0 or more: the player has agreed
+    static void ResolutionCalc();                 // only the first call has an effect
+    static void ApplyLanguage();                  // as chosen in the settings
+    static inline float screenScale = 1;          // resolution of the 3D image / that of the screen
+    static inline float screenHardHeight = 720;   // pixels of the screen's shorter side
+    static inline float customUImultipler = 1;    // scales the touch controls on large screens
+    static constexpr int kMaxResolution = 720;    // limit for the 3D image, pixels of the shorter side
+    static constexpr const char* kGDPR = "kGDPR"; // preference; 0 or more: the player has agreed
 
     // For devices that need settings of their own. Not used: no device does yet.
     struct SpecialSettings
@@ -32,7 +33,7 @@ private:
     static inline bool isUsed = false;
 };
 
-// Moves the startup image depending on the aspect ratio, so that the cars in the logo stay visible.
+// Moves the startup image depending on the aspect ratio, so that the cars in it stay visible.
 class UI_GameCacherLogoPos : public Component
 {
 public:

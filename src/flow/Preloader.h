@@ -54,7 +54,7 @@ public:
     void ForceSetSprite(std::string_view sprite) { __forceSprite = sprite; } // replaces the image of the next load
     const std::string& forcedSprite() const { return __forceSprite; }
     void ApplyLevelSplashScreenByName(std::string_view levelName);
-    static void CacheSplashScreens(); // preloads those of all maps, so that their lobbies open at once
+    static void CacheSplashScreens(); // preloads the images of all maps, so that lobbies open at once
     void SetMinimapForLevel(std::string_view levelName); // hidden if the level has no track
     void ApplyGMCorCupInfo();
     void SetOffset(float ww); // units to the right of its normal position

@@ -28,7 +28,7 @@ private:
     Ref<const GameMissionController> _gmc;
     Ref<Image> mapImage, mapIcon;
     Ref<Text> mapName, timeText;
-    Ref<Object> mvpIcon, mvpIconComplete; // whether a win here still counts for the loot box
+    Ref<Object> mvpIcon, mvpIconComplete; // whether a win here still counts for the MVP box
     Ref<Object> borderObject;
     RoutineHandle countdown;
     float size = 0, wantedSize = 0; // 0 normal, 1 selected

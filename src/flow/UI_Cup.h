@@ -26,7 +26,7 @@ private:
     std::vector<Ref<UI_PlayMenuMap>> subContracts;
     Ref<Object> completedLabel, contractRewards, lockPanel;
     Ref<Text> lockCountText, rewardXP, rewardMoney, contractName, contractIndexText;
-    Ref<Image> headerColoredPart; // behind the number
+    Ref<Image> headerColoredPart; // background of the contract's number
     Ref<UI_StarCounterText> starsCount;
     int cupID = -1, contractID = -1;
 };

@@ -17,7 +17,7 @@ public:
     void ShowLobby(bool isShow);
     const std::vector<Ref<UI_PlayMenuMap>>& MultiplayerMaps() const { return multiplayerMaps; }
     static std::vector<const GameMissionController*> GetFilteredGMC(); // maps for several players
-    int selectedGame() const { return _selectedGame; }                 // -1: none
+    int selectedGame() const { return _selectedGame; }                 // index of the map, or -1
 
 private:
     void OnEnabled() override;

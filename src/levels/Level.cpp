@@ -130,7 +130,7 @@ void Level::AddPlaces(const LevelData& level)
                              place.at, place.yaw, Owner());
         StandGate(made, place.width, CheckpointDepth);
         RaceCheckpoint* const checkpoint = made.Get<RaceCheckpoint>();
-        if (!checkpoint) // checkpoints of other modes don't have one
+        if (!checkpoint) // deliveries have an EndlessCheckpoint instead
             continue;
         checkpoint->racePosition = int(i);
         if (map)

@@ -2,15 +2,15 @@
 // A built level: written by the data tool at build time, loaded by the game.
 #include "levels/LevelRecipe.h"
 
-// A movable prop with its own physics body and model.
+// A prop with its own object in the scene, because it can move, break, explode or burn.
 struct DynamicProp
 {
     std::string model;
     Vector3 at{0, 0, 0};
     float yaw = 0;
     Vector3 scale{1, 1, 1};
-    Touch touch = Touch::nothing; // `nothing` for props moved by the game itself
-    SolidBox box;                 // bounding box, unscaled
+    Touch touch = Touch::nothing; // `nothing` for gates, which the game animates
+    SolidBox box;                 // collision box, unscaled
 };
 
 struct LevelData
@@ -28,7 +28,7 @@ struct LevelData
 
     std::vector<LevelPlace> startPlaces, checkPoints, nitroZones;
     std::vector<LevelSpot> spots;
-    std::vector<LevelGraph> graphs; // the first one is used by all bots
+    std::vector<LevelGraph> graphs; // the first one is for all bots without roads of their own
     std::vector<LevelItem> pickUps;
     std::vector<LevelItem> effects; // effect templates, such as steam
 

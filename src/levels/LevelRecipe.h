@@ -10,12 +10,12 @@ enum class ItemKind
     rule,     // arches, gates, targets
     landmark, // orientation for players: "left at the skull"
     sign,
-    cover, // always solid
+    cover, // solid, even if cars could knock over or break the same prop elsewhere
     edge,
     danger,
     pickup,
     jump,  // ramps; part of the drivable ground
-    paint, // flat on the ground, never solid
+    paint, // flat on the ground
     moving
 };
 
@@ -64,14 +64,14 @@ struct LevelWall
     float from = 0, to = 3;    // bottom and top, metres
 };
 
-// A named place used by the rules of a game mode.
+// A named place for the rules of a mode, for a lesson or for the garage.
 struct LevelSpot
 {
     std::string name;
     Vector3 at{0, 0, 0};
     float yaw = 0;
     Vector3 size{0, 0, 0}; // size of its trigger box; 0 if it has none
-    std::vector<int> to;   // numbers of the spots linked to it
+    std::vector<int> to;   // treasure places only: numbers of the drop places for treasures that land here
 };
 
 // Roads for specific bots, in addition to LevelRecipe::wayPoints for all bots.
@@ -85,8 +85,8 @@ struct LevelRecipe
 {
     std::string like;   // base level: this recipe overrides its values and adds items to it
     float lanterns = 0; // distance in metres between pairs of lanterns: teal on the left, red on the right; 0: none
-    float pennants = 0; // the same for pennants by day, on poles that cars can knock over
-    std::string theme, ground;   // name of the theme (light and fog), and of a GroundStyle
+    float pennants = 0; // the same for pennants, on poles that cars can knock over
+    std::string theme, ground;   // names of the theme (light and fog) and of the GroundStyle
     std::vector<Vector4> points; // centre line of the road: x, z, width, height
     bool open = false;           // false: the road is a closed loop
     Vector2 gap{0, 0};           // section without a road: start and end, metres along it
@@ -107,7 +107,7 @@ struct LevelRecipe
     WrittenAt written;
 
     float OutsideAreas(Vector2 place) const;          // distance from the nearest area in metres, negative inside
-    static LevelRecipe Read(const std::string& name); // logs all mistakes, then throws
+    static LevelRecipe Read(const std::string& name); // throws if the file has mistakes, after logging them
 };
 
 float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place); // metres, negative inside
@@ -117,19 +117,20 @@ float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place); // met
 struct GroundShade
 {
     Color color;
-    float from = 0, to = 0, strength = 0; // fades in between these distances from the road's edge, in metres
+    float from = 0, to = 0, strength = 0; // fades in between these distances from the road or open ground, in metres
 };
 
 struct GroundDunes
 {
-    float from = 0, to = 0, grain = 10, height = 0;
+    float from = 0, to = 0; // metres from the road or open ground: where they begin and reach their full height
+    float grain = 10, height = 0;
 };
 
 struct GroundRock
 {
     std::vector<Color> steps; // colours from the bottom up; empty: no rock
     float clear = 3.4f;       // metres without rock beside the road
-    float atLandmark = 9;     // and around landmarks
+    float atLandmark = 9;     // radius in metres around a landmark in which rock stays low
 };
 
 struct RoadBand
@@ -153,7 +154,7 @@ struct RoadKerb
     float width = 0, height = 0;
     std::vector<Color> left, right; // alternating, each `step` metres long
     float step = 4;
-    float light = 0; // own light: keeps the colours recognisable between coloured lamps
+    float light = 0; // emission: keeps the colours recognisable between coloured lamps
     bool bendsOnly = false;
 };
 
@@ -166,17 +167,17 @@ struct RoadBarrier
     float step = 4;
     Color neonLeft, neonRight; // neon strip on top
     float neon = 0;            // its width
-    float light = 0;           // own light of the sides; the top has half of it
+    float light = 0;           // emission of the side that faces the road; the top has half of it
     // A lip between the stripes on top and the road. Without it, the stripes of the near wall would merge with the
     // lines painted on the road behind it.
     Color lipColor;
     float lip = 0; // its width
 };
 
-// Profile of the embankment beside a raised road.
+// A point of the embankment's profile beside a raised road.
 struct GroundBank
 {
-    float outside = 0, height = 0;
+    float outside = 0, height = 0; // metres from the road's edge, and above the road
 };
 
 struct GroundRing
@@ -204,7 +205,7 @@ struct GroundPatch
     bool atEdge = false, water = false;
 };
 
-// Flat props on the road: manholes, cracks, paint.
+// Flat props that repeat along the road or across open ground, such as manholes.
 struct GroundStrewn
 {
     std::string prop;
@@ -216,7 +217,7 @@ struct GroundStrewn
 struct GroundStyle
 {
     std::string name;
-    float cell = 2.2f;
+    float cell = 2.2f;  // size of a square of the terrain, metres
     bool slabs = false; // regular squares instead of irregular triangles
     std::vector<Color> floor;
     GroundShade beyond;
@@ -225,7 +226,7 @@ struct GroundStyle
     float wall = 0.2f; // distance from the road's edge to the walls that stop cars, metres
 
     std::vector<RoadBand> road;
-    int bands = 8;
+    int bands = 8;   // strips across the road, with slightly different shades
     float joint = 0; // length of the road's slabs in metres; 0: no joints
     Color jointColor;
     std::vector<RoadLine> lines;

@@ -83,9 +83,9 @@ private:
     Ref<LessonScreen> _screen;
     Ref<AI_TutorialPlayer> playerAI;
     Ref<Graph> graph;
-    Ref<RaceCheckpoint> witCP; // that a lesson waits for
-    std::optional<int> awaitedSlot;
-    float stuckFor = 0;    // seconds
-    Vector3 stuckAt{0};    // where the car got stuck
-    CarCustomization cust; // for all cars, except for the colour
+    Ref<RaceCheckpoint> witCP;      // checkpoint that a step waits for, or null
+    std::optional<int> awaitedSlot; // power-up button that a step waits for
+    float stuckFor = 0;             // seconds
+    Vector3 stuckAt{0};             // where the car got stuck
+    CarCustomization cust;          // for all cars, except for the colour
 };

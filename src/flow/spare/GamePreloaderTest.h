@@ -9,7 +9,7 @@ class Scene;
 class GamePreloaderTest : public Component
 {
 public:
-    // Starts that round without any menu. Finishing it completes the lesson.
+    // Starts a round without any menu. Finishing the round completes the lesson `tutr`.
     static void LoadAliveScene(const GameMissionController& missionController, PlayerScriptCariera::Tutorials tutr);
 
 private:

@@ -2,7 +2,8 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-// Places its object on the screen of the camera "CameraGUI", or loads the garage without one. Not used in any scene.
+// Places its object on the screen of the camera "CameraGUI". Loads the garage if there is no such camera. Not used in
+// any scene.
 class SetPos2D : public Component
 {
     void OnStarted() override;

@@ -181,8 +181,8 @@ private:
             if (face.corners.empty())
                 continue;
             const bool casts = (!isFlat(face) || isField) && !IsNarrow(face) && !isSmall[i];
-            // Camera height in metres: low in cutscenes and in the garage. Faces below it that point down are never
-            // visible.
+            // Faces that point down are only visible from below. Cameras are lower in the garage and other levels
+            // without a road.
             const float eyeHigh = road.Samples().empty() ? 2.5f : 9;
             if (face.Normal().y > -0.95f || face.corners[0].y > eyeHigh)
                 squares.Add(std::move(face), casts);

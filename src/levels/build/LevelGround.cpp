@@ -139,7 +139,7 @@ LevelGround::Spot LevelGround::Look(Vector2 place) const
     const float beyondAreas = recipe.OutsideAreas(place);
     spot.outside = std::min(spot.road.outside, beyondAreas);
     spot.height = spot.road.outside <= beyondAreas ? spot.road.height : 0;
-    if (const RoadSample at = road.At(spot.road.along); !IsOpenGround(at)) // else the area's floor is visible
+    if (const RoadSample at = road.At(spot.road.along); !IsOpenGround(at)) // the road isn't paved on open ground
         spot.besideRoad = spot.road.outside - verge;
     return spot;
 }
@@ -174,8 +174,8 @@ float LevelGround::Outside(Vector2 place) const
 
 bool LevelGround::IsSeen(Vector2 place) const
 {
-    // From the road, the camera sees 24 m ahead and 14 to 27 m to the sides, or 36 m on a wide monitor. When it rises
-    // to show a rival, it sees twice as far. It sees 6 m behind the car, and 20 m when a car is thrown backwards.
+    // The camera always looks towards +z. The limits, in metres, allow for wide monitors and for the camera rising to
+    // show a rival.
     for (const Vector3& from : driven)
     {
         const float half = from.z + style.wall, ahead = place.y - from.y, aside = std::abs(place.x - from.x);

@@ -25,8 +25,8 @@ public:
     float HeightAt(Vector2 place) const;        // height for placing a prop, including rock
     bool IsUnpaved(const RoadSample& at) const; // true on open ground and in gaps of the road
 
-    // Returns one random place per grid square of size `every`, at least `fromEdge` metres inside the edge. Only for
-    // levels without a road; empty otherwise.
+    // Returns up to one random place per grid square of size `every`, at least `fromEdge` metres inside the edge. Only
+    // for levels without a road; empty otherwise.
     std::vector<Vector3> PlacesInArena(float every, float fromEdge, int kind) const;
 
     struct Corner

@@ -8,7 +8,7 @@ struct RoadSample
     Vector3 at{0, 0, 0};       // centre of the road
     Vector3 forward = Forward; // horizontal
     float half = 8;            // half of the road's width
-    float along = 0;           // metres from the start line
+    float along = 0;           // metres from the start of the road
     float bend = 0;            // curvature in degrees per metre, positive to the right
     Vector3 Right() const { return {forward.z, 0, -forward.x}; }
     Vector3 Aside(float metres) const { return at + Right() * metres; } // point to the right of the centre

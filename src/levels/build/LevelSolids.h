@@ -6,6 +6,6 @@
 void BuildDrivenGround(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road, LevelData& level);
 void AddDrivenFace(const Face& face, LevelData& level); // a face of a ramp
 
-// Builds the invisible walls: boxes of about 10 m along both sides of the road, or along the recipe's own lines. Their
-// inner faces must meet exactly at the corners: cars sliding along the wall would get caught on a gap or an edge.
+// Builds the invisible walls: boxes along both sides of the road, or along the recipe's own lines. Their inner faces
+// must meet exactly at the corners: cars sliding along the wall would get caught on a gap or an edge.
 void BuildWalls(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road, LevelData& level);

@@ -173,7 +173,7 @@ void GameMissionController::ReciveRewards()
     {
         MissionManager::instance().SetEventAction(MissionManager::kFinalPlace, float(6 - place));
         if (IsWon())
-            player.cariera.AddGameTypeWin(GameType()); // also ends the protection for beginners
+            player.cariera.AddGameTypeWin(GameType()); // also ends the protection for beginners in this mode
         if (place < 3)
             onWinGame(GameType());
     }

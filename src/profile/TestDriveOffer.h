@@ -31,7 +31,7 @@ struct TestDriveOffer
         Car,
         Count
     };
-    std::array<int, Count> prices{}; // crystals; 0 if the part isn't included
+    std::array<int, Count> prices{}; // crystals; 0 for parts that the player already owned
     std::array<ShopItemObj*, Count> Items() const;
     int FullPrice() const;
     int Price() const; // 60% of FullPrice()

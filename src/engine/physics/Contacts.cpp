@@ -152,7 +152,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
 // Whether another box of the same row contains `place`.
 bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3& place)
 {
-    constexpr float skin = 0.05f; // `place` can be exactly on the face that the two boxes share
+    constexpr float skin = 0.05f; // metres; `place` can be exactly on the outer surface of the row
     const btVector3 within = row.object->getWorldTransform().invXform(place);
     for (int i = 0; i < row.compound->getNumChildShapes(); ++i)
     {

@@ -36,7 +36,7 @@ void ParamsCollection::Add(BaseParam& param)
     _optionalParamsCount += param.IsOptional();
 }
 
-// The bit of an optional parameter within its byte of the mask.
+// Each byte of the mask covers eight optional parameters, lowest bit first.
 static constexpr std::array<std::uint8_t, 8> ParamExistingFlag{1, 2, 4, 8, 16, 32, 64, 128};
 
 template <class Action>

@@ -94,7 +94,7 @@ void GameMissionController::OnDisconnectedFromServer()
     gameState = GameState::EndGame;
     if (!IsDriverFinished(me))
     {
-        SetOnGame(false); // a lost connection or opponent costs no trophies
+        SetOnGame(false); // a round that breaks off costs no trophies
         EndGame(/*withDisconection*/ true);
         RoundHud::LeaveLostRound();
         return;

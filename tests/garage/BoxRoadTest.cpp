@@ -319,6 +319,8 @@ TEST_F(BlackMarket, OffersRefreshAndBecomeMoreExpensive)
     Pass(OneSecond);
     Market::GetItems();
     EXPECT_NE(Player().data.blackMarketLastCheck, period);
+    Pass(-OneHour); // the clock was ahead, and is correct again
+    EXPECT_LT(Market::GetTimeForRefresh(), 0);
     // As stored by a version with more items.
     Market::GetItems()[1] = {.itemType = BlackMarketItemType::card, .idValue = 999};
     EXPECT_NE(Market::GetItems()[1].idValue, 999);

@@ -11,7 +11,6 @@
 #include "garage/UI_Shop.h"
 #include "profile/Library.h"
 #include "profile/LootBoxController.h"
-#include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
 #include "ui/ModalWindows.h"
 #include "ui/PriceTag.h"
@@ -23,7 +22,7 @@ static PlayerScriptData& Data()
 
 // --------------------------------------------------------------------------------------------------- generating offers
 
-static int SortedIndex(const ShopItemObj* item) // -1 if no box contains it
+static int SortedIndex(const ShopItemObj* item) // index into lootBoxCardsSorted, or -1
 {
     const LootBoxSettings& settings = Library::instance().lootBoxSettings;
     const LootDropDataShopItem* card = settings.GetCardByObject(item);
@@ -89,28 +88,32 @@ std::optional<BlackMarketSave> BlackMarketController::GenerateUsefulCardByCount(
 BlackMarketSave BlackMarketController::GenerateUsefulCard()
 {
     const Library& library = Library::instance();
-    const LootBoxLibrary& loot = LootBoxLibrary::instance();
-    const auto carOf = [&](const Inventory::OwnedCar& own) -> const ShopCar& { return library.GetCar(own.index); };
     const auto& cars = PlayerScript::playerScript().inventory().cars;
 
-    float best = library.shop_Cars.front().Power(0);
-    int choice = 0;
+    const ShopCar* choice = &library.shop_Cars.front();
+    float best = choice->Power(0);
     for (const Inventory::OwnedCar& own : cars)
-        if (const float power = carOf(own).Power(own.customization.upgradeLvl); power > best)
-            best = power, choice = own.index;
+    {
+        const ShopCar& car = library.GetCar(own.index);
+        const float power = car.Power(own.customization.upgradeLvl);
+        if (power <= best)
+            continue;
+        best = power;
+        choice = &car;
+    }
     float bestScore = 0;
     for (const Inventory::OwnedCar& own : cars)
     {
-        const int level = carOf(own).GetLevel();
-        if (level >= loot.MaxLevel())
+        const ShopCar& car = library.GetCar(own.index);
+        const int missing = MissingParts(car);
+        const float gain = car.Power(car.GetLevel() + 1) - best;
+        const float score = missing > 0 ? gain / std::pow(float(missing), 3.f) : 0;
+        if (score <= bestScore)
             continue;
-        const int missing = loot.GetCraftCount(level + 1) - own.cardsCount;
-        const float power = carOf(own).Power(level + 1);
-        const float score = missing > 0 && power > 0 ? (power - best) / std::pow(float(missing), 3.f) : 0;
-        if (score > bestScore)
-            bestScore = score, choice = own.index;
+        bestScore = score;
+        choice = &car;
     }
-    return {.itemType = BlackMarketItemType::card, .idValue = std::max(0, SortedIndex(&library.GetCar(choice)))};
+    return {.itemType = BlackMarketItemType::card, .idValue = std::max(0, SortedIndex(choice))};
 }
 
 bool BlackMarketController::IsKnown()
@@ -121,7 +124,8 @@ bool BlackMarketController::IsKnown()
 
 TimeSpan BlackMarketController::GetTimeForRefresh()
 {
-    return TimeToRefresh - (DateTime::Now() - DateTime::FromFileTime(Data().blackMarketLastCheck));
+    const TimeSpan left = TimeToRefresh - (DateTime::Now() - DateTime::FromFileTime(Data().blackMarketLastCheck));
+    return left <= TimeToRefresh ? left : -1; // -1: the offers were saved while the clock was ahead
 }
 
 static bool IsUnknown(const BlackMarketSave& save) // no longer in the catalogue
@@ -133,8 +137,7 @@ static bool IsUnknown(const BlackMarketSave& save) // no longer in the catalogue
 std::vector<BlackMarketSave>& BlackMarketController::GetItems()
 {
     PlayerScriptData& data = Data();
-    if (GetTimeForRefresh() < 0 || GetTimeForRefresh() > TimeToRefresh || // saved while the clock was ahead
-        std::ranges::any_of(data.blackMarketSaves, IsUnknown))
+    if (GetTimeForRefresh() < 0 || std::ranges::any_of(data.blackMarketSaves, IsUnknown))
     {
         data.blackMarketSaves = {Generate(), Generate()};
         const auto useful = GenerateUsefulCardByCount();
@@ -149,12 +152,11 @@ std::vector<BlackMarketSave>& BlackMarketController::GetItems()
 
 void BlackMarketItem::SetItem(int offer)
 {
-    place = offer;
-    const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
+    index = offer;
+    const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(index));
     const LootCard card = save.ToLootCard();
     const auto* item = dynamic_cast<const LootDropDataShopItem*>(card.data().get());
-    const bool isFull =
-        item && item->target() && item->hasCount() >= item->needCount(); // further parts are for later levels
+    const bool isFull = item && item->hasCount() >= item->needCount(); // further parts are for later levels
     const bool isUseful = save.hintNeed > 0 && !isFull;
     cardUI->SetCard(card);
     PriceTag::Show(*priceText, save.PriceForItem(), !save.IsForGold());
@@ -172,7 +174,7 @@ void BlackMarketItem::Click()
 {
     if (BlackMarketController::GetTimeForRefresh() < 0) // the offer on screen has expired
         return BlackMarketController::Reload();
-    const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
+    const BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(index));
     const PlayerScript& player = PlayerScript::playerScript();
     const int price = save.PriceForItem();
     const int has = save.IsForGold() ? PlayerScript::playerCoins() : PlayerScript::playerCry();
@@ -195,7 +197,7 @@ void BlackMarketItem::Click()
 // The offers may have changed while the question was open.
 void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
 {
-    BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(place));
+    BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(index));
     if (Data().blackMarketLastCheck != ofPeriod || save.PriceForItem() != askedPrice)
         return BlackMarketController::Reload();
     PlayerScript& player = PlayerScript::playerScript();
@@ -203,10 +205,9 @@ void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
     if (!isPaid)
         return;
     save.Recive();
-    if (save.idValue >= 0)
-        ++save.hintHas;
+    ++save.hintHas;
     AudioSystemManager::ClickSound("ui_buy");
-    SetItem(place);
+    SetItem(index);
 }
 
 // ---------------------------------------------------------------------------------------------------------------- page
@@ -245,9 +246,9 @@ void BlackMarketController::Build()
 
 Routine BlackMarketController::Count()
 {
-    for (TimeSpan left; (left = GetTimeForRefresh()) > 0 && left <= TimeToRefresh;)
+    while (GetTimeForRefresh() > 0)
     {
-        timer->SetText(CountdownText(left));
+        timer->SetText(CountdownText(GetTimeForRefresh()));
         co_yield Seconds(1);
     }
     ResetItems();
@@ -306,10 +307,9 @@ void BlackMarketAlert::Hide()
 void BlackMarketAlert::Check()
 {
     const TimeSpan left = BlackMarketController::GetTimeForRefresh();
-    const bool isDue = left <= 0 || left > BlackMarketController::TimeToRefresh; // or saved while the clock was ahead
     later.Stop();
-    iconObj->SetActive(isDue && BlackMarketController::IsKnown());
-    if (!isDue)
+    iconObj->SetActive(left <= 0 && BlackMarketController::IsKnown());
+    if (left > 0)
         later = StartRoutine(ShowLater(left));
 }
 

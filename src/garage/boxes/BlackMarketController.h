@@ -23,7 +23,7 @@ private:
     Ref<UI_Card> cardUI;
     Ref<ButtonFace> button;
     Ref<Object> useful; // tag on the part for the next upgrade
-    int place = 0;
+    int index = 0;      // index into the player's offers
 };
 
 class BlackMarketController : public Component

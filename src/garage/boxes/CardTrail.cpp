@@ -20,8 +20,12 @@ void CardTrail::End()
 Routine CardTrail::Follow()
 {
     co_yield EndOfFrame(); // until then, the card is still where its previous flight ended
-    for (end = card->Middle();; co_yield EndOfFrame())
+    end = card->Middle();
+    for (;;)
+    {
+        co_yield EndOfFrame();
         end = Lerp(card->Middle(), *end, std::exp(-Clock::FrameTime() / lag));
+    }
 }
 
 void CardTrail::Draw(Painter& paint, const Rect&) const

@@ -17,7 +17,7 @@ class UI_TrashBoxCard : public Component
 {
 public:
     void ShowCard(const LootCard& card);
-    void ShowBtns(TrashBoxActions action); // turns the card face down
+    void ShowBtns(TrashBoxActions action); // replaces the card
 
 private:
     void Show(const Ref<Object>& only);

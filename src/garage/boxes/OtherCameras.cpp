@@ -4,13 +4,12 @@
 
 void OtherCameras::Stop(const Object& screen)
 {
-    if (stopped.empty())
-        for (Camera* camera : Camera::All())
-            if (!camera->Owner().IsBelow(screen))
-                stopped.emplace_back(camera);
-    for (const Ref<Camera>& camera : stopped)
-        if (camera)
+    for (Camera* camera : std::vector(Camera::All())) // a copy, because the list changes in the loop
+        if (!camera->Owner().IsBelow(screen))
+        {
             camera->SetOn(false);
+            stopped.emplace_back(camera);
+        }
 }
 
 void OtherCameras::Resume()

@@ -74,7 +74,8 @@ void UI_BoxOpenTimer::CheckMyState()
 
 Routine UI_BoxOpenTimer::Count()
 {
-    for (timerText->SetText(NoTime); !RealTimeManager::ready();)
+    timerText->SetText(NoTime);
+    while (!RealTimeManager::ready())
         co_yield NextFrame();
     while (Box()->IsOnOpening()) // also true when the wait time is exactly 0
     {
@@ -160,7 +161,8 @@ void UI_CollectibleBox::VisualUpdate()
 
 Routine UI_CollectibleBox::Count()
 {
-    for (SetText(NoTime, true); !RealTimeManager::ready();)
+    SetText(NoTime, true);
+    while (!RealTimeManager::ready())
         co_yield NextFrame();
     while (GetSave().GetStatus() == CollectibleBoxSave::Status::onWait)
     {
@@ -186,12 +188,6 @@ void UI_CollectibleBox::OpenBox()
 
 // --------------------------------------------------------------------------------------------------------------- texts
 
-static void Write(const Component& beside, const std::string& text)
-{
-    if (Text* own = beside.Owner().Get<Text>())
-        own->SetText(text);
-}
-
 void UI_ShowStarfForLootbox::OnEnabled()
 {
     onUpdate.Add(this, &UI_ShowStarfForLootbox::Rewrite);
@@ -204,7 +200,7 @@ void UI_ShowStarfForLootbox::OnDisabled()
 
 void UI_ShowStarfForLootbox::Rewrite()
 {
-    Write(*this, Join(std::max(0, Items().starsForLootBox()), "/10"));
+    Owner().Get<Text>()->SetText(Join(std::max(0, Items().starsForLootBox()), "/10"));
 }
 
 void UI_StarsForBox::OnEnabled()
@@ -220,13 +216,13 @@ void UI_StarsForBox::OnDisabled()
 
 void UI_StarsForBox::UpdateCount()
 {
-    Write(*this, Join(Items().CheckedStarsCount(), "/", Inventory::kStarsPerBox));
+    Owner().Get<Text>()->SetText(Join(Items().CheckedStarsCount(), "/", Inventory::kStarsPerBox));
 }
 
 void UI_OpenedBoxesCount::OnEnabled()
 {
     const int drawn = Items().lootBoxSaves().cardsCount();
-    Write(*this, Join("BOXES: ", drawn / 4, "/", drawn));
+    Owner().Get<Text>()->SetText(Join("BOXES: ", drawn / 4, "/", drawn));
 }
 
 DESCRIBE(UI_BoxOpenTimer, Component, boxIndex, root, openNowPanel, openAfterPanel, openNowBG, emptyPlace, boxSprite,

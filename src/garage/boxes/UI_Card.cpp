@@ -9,12 +9,6 @@
 #include "garage/GarageItems.h"
 #include "profile/Library.h"
 
-static void Show(const Ref<Object>& object, bool isShown)
-{
-    if (object)
-        object->SetActive(isShown);
-}
-
 void UI_Card::SetCard(const LootCard& newCard)
 {
     data = newCard;
@@ -44,10 +38,10 @@ void UI_Card::Rebuild()
     cardName->SetText(data->GetName());
     parstCountText->SetText(item && data->count() > 1 ? Join("×", data->count()) : std::string());
     for (const Ref<Object>& part : slider)
-        Show(part, isItem);
+        part->SetActive(isItem);
     noteText->Owner().SetActive(!item);
-    Show(upgradeIcon, false);
-    Show(newMarker, data->isNew());
+    upgradeIcon->SetActive(false);
+    newMarker->SetActive(data->isNew());
     ShowPicture();
     if (item)
         ShowItem(*item);
@@ -73,7 +67,7 @@ void UI_Card::ShowItem(LootDropDataShopItem& item)
     cardsCountTextPro->SetText(isMost ? Join(has) : Join(has, "/", need));
     const bool isFull = !isMost && has >= need;
     countSlider->color = Color::Hex(isFull ? 0x5BD66F : 0x35C9E0);
-    Show(upgradeIcon, isFull);
+    upgradeIcon->SetActive(isFull);
     currentItemLevelTextPro->SetText(Join(item.target()->GetLevel() + 1));
 }
 

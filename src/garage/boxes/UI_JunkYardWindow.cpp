@@ -204,8 +204,8 @@ void UI_JunkYardWindow::HideJunkYard()
 
 void UI_ScrapsCounter::Rewrite()
 {
-    if (Text* own = Owner().Get<Text>())
-        own->SetText(Join(PlayerScript::playerScript().data.scrapsCount, "/", Constants::instance().kScrapsForJunk));
+    Owner().Get<Text>()->SetText(
+        Join(PlayerScript::playerScript().data.scrapsCount, "/", Constants::instance().kScrapsForJunk));
 }
 
 DESCRIBE(UI_JunkYardItem, Component, imageIcon, radionOn, countText, nameText);

@@ -60,12 +60,6 @@ bool UI_LootBoxWindow::isOnShowBox()
     return _instance && _instance->myRoot->IsActive();
 }
 
-void UI_LootBoxWindow::ShowClaim(bool shown)
-{
-    claimBtnsGroup->SetActive(shown);
-    headerText->Owner().SetActive(true);
-}
-
 void UI_LootBoxWindow::ShowLootboxReciver(int lootBoxIndex)
 {
     const auto box = PlayerScript::playerScript().inventory().GetBox(lootBoxIndex);
@@ -80,7 +74,7 @@ void UI_LootBoxWindow::ShowLootboxReciver(int lootBoxIndex)
         card->Owner().SetActive(false);
     own.headerText->SetKey("open_box");
     own.helperText->SetActive(true);
-    own.ShowClaim(false);
+    own.claimBtnsGroup->SetActive(false);
     own.myRoot->SetActive(true);
     own.cameraController->Restart();
 }
@@ -93,7 +87,7 @@ void UI_LootBoxWindow::OnBoxOpenAnimationFinished(float delay)
     if (!player.inventory().ConsumeLootBox(own.currentLootBox))
     {
         LogError("Cant open box after animation ", own.currentLootBox);
-        return own.ShowClaim(true);
+        return own.claimBtnsGroup->SetActive(true);
     }
     own.generatedLoot = LootBoxController::Recive(std::move(own.generatedLoot));
     player.Save();
@@ -122,7 +116,7 @@ Routine UI_LootBoxWindow::ShowCards(float delay)
     co_yield Seconds(UI_LootCard::RevealTime);
     eachCard([](UI_LootCard& card, const LootCard&) { card.SetContentVisible(true); });
     co_yield Seconds(0.2f);
-    ShowClaim(true);
+    claimBtnsGroup->SetActive(true);
 }
 
 void UI_LootBoxWindow::CloseThis(bool isCheckAfter)

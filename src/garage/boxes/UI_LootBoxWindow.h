@@ -38,7 +38,6 @@ public:
 
 private:
     void OnCreated() override { _instance = this; }
-    void ShowClaim(bool shown);
     Routine ShowCards(float delay);
     Ref<Object> myRoot, helperText, claimBtnsGroup;
     Ref<Text> headerText;

@@ -181,7 +181,7 @@ Routine UI_LootBoxWindowSoloCard::Burst()
     sound->PlayOnce("box_shake");
     for (float t = 0; t < RattleTime && !isHurried; t += Clock::FrameTime())
         co_yield NextFrame();
-    UpdateCardsCountText(-1);
+    UpdateCardsCountText();
     sound->PlayOnce("box_open");
     light->SetActive(true);
     for (float t = 0; t < BurstTime && !isHurried; t += Clock::FrameTime())
@@ -236,7 +236,7 @@ Routine UI_LootBoxWindowSoloCard::ShowCard(const int index)
     card->SetContentVisible(false);
     cardAnumator->Restart(flights[worth]);
     Shine(next.data()->GetRarityColor(), 0.14f + 0.12f * float(worth));
-    UpdateCardsCountText(0);
+    UpdateCardsCountText();
     ShowParticles(true);
     sound->PlayOnce(sounds[worth]);
     co_yield Seconds(UI_LootCard::RevealTime);
@@ -261,10 +261,10 @@ void UI_LootBoxWindowSoloCard::ShowSummary()
     smallCardsPanel->SetCards(now.cards);
 }
 
-void UI_LootBoxWindowSoloCard::UpdateCardsCountText(int modif)
+void UI_LootBoxWindowSoloCard::UpdateCardsCountText()
 {
     int sum = 0;
-    for (int i = std::max(0, modif + currentCard + 1); i < int(now.cards.size()); ++i)
+    for (int i = currentCard + 1; i < int(now.cards.size()); ++i)
     {
         const LootCard& one = now.cards[std::size_t(i)];
         sum += one.lootType() == LootType::coins ? 1 : one.count();

@@ -64,7 +64,7 @@ private:
     void Shine(const Color& colour, float strength); // sets the colour and opacity of the rays
     void Close();
     void OnHideNow();
-    void UpdateCardsCountText(int modif);
+    void UpdateCardsCountText(); // counts the cards after the current one
     void ShowParticles(bool isOn);
 
     Ref<Object> root, nextCardBtn, tapToContinue, countPlate;

@@ -221,7 +221,7 @@ void UI_OpenBoxConfirm::BoxCkipCryClick()
     if (currentBox->IsCanOpenNow()) // nothing left to skip
         return Rebuild();
     PlayerScript& player = PlayerScript::playerScript();
-    needCrys = std::exchange(isFreeOpenTrigger, false) ? 0 : currentBox->GetSkipCost();
+    const int needCrys = std::exchange(isFreeOpenTrigger, false) ? 0 : currentBox->GetSkipCost();
     if (player.BuyByCrystals(needCrys))
     {
         currentBox->SkipAllTime();

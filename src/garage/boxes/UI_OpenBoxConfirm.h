@@ -46,7 +46,6 @@ private:
 
     std::shared_ptr<LootBoxUnopened> currentBox;
     const CollectibleBoxSave* fill = nullptr;
-    int needCrys = 0; // price of the skip
     RoutineHandle count;
     static inline Ref<UI_OpenBoxConfirm> _instance;
 };

@@ -18,12 +18,7 @@ void UI_SmallCard::Init(UI_SmallCardsPanel& newParent, int index)
 
 void UI_SmallCard::Rebuild()
 {
-    const LootCard& card = parent->GetCard(cardIndx);
-    if (face)
-        return face->SetCard(card);
-    InitWithItem(*card.data());
-    const int count = parent->GetCount(cardIndx);
-    countText->SetText(count > 1 ? Join(count) : std::string());
+    face->SetCard(parent->GetCard(cardIndx));
 }
 
 void UI_SmallCard::InitWithItem(const LootDropData& drop)
@@ -64,15 +59,17 @@ void UI_CardPreviewShower::Hide()
 
 Routine UI_CardPreviewShower::Appear()
 {
-    for (float t = 0;; co_yield NextFrame())
+    const auto show = [this](float share)
     {
-        const float share = std::min(1.f, t / AppearTime);
         bg->color = {0, 0, 0, 0.8f * share};
         card->Owner().SetLocalScale(Vector3(appearAnimation.At(share) * finalScale));
-        if (share >= 1)
-            co_return;
-        t += Clock::FrameTime();
+    };
+    for (float t = 0; t < AppearTime; t += Clock::FrameTime())
+    {
+        show(t / AppearTime);
+        co_yield NextFrame();
     }
+    show(1);
 }
 
 // --------------------------------------------------------------------------------------------------------------- panel

@@ -11,19 +11,19 @@ class Text;
 class UI_Card;
 class UI_SmallCardsPanel;
 
-// A card in this panel. Lists of possible rewards use it without a `face`: only the icon is shown.
+// A card in this panel, or an item in the list of leagues.
 class UI_SmallCard : public Component
 {
 public:
-    void Init(UI_SmallCardsPanel& newParent, int index);
+    void Init(UI_SmallCardsPanel& newParent, int index); // followed by Rebuild()
     void Rebuild();
-    void InitWithItem(const LootDropData& drop);
+    void InitWithItem(const LootDropData& drop); // for the list of leagues
     void SetClickable(bool isClickable);
     void Clicked();
     std::function<void()> onClick;
 
 private:
-    Ref<UI_Card> face;
+    Ref<UI_Card> face; // only in the panel; the parts below only in the list of leagues
     Ref<Image> icon, bg;
     Ref<Accent> border;
     Ref<Text> countText;

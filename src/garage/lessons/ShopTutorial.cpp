@@ -52,7 +52,7 @@ Routine ShopTutorial::Schedule(bool isFirst)
         co_yield Seconds(scheduled->prePause + more);
     ShopTutorialStep& step = *steps[std::size_t(currentStep)]; // ButtonPlay() may have moved on to the next step
     if (step.isFree)
-        PlayerScript::playerScript().data.SetSavesEnabled(true); // a free step isn't part of the tutorial
+        PlayerScript::playerScript().data.SetSavesEnabled(true); // in a free step, the player uses the garage as usual
     step.Launch([this] { NextStep(); });
 }
 

@@ -162,7 +162,7 @@ bool ShopTutorialStepShadowButton::IsOver() const
     return isTaken || (original->Get<TabFace>() && button && !button->interactable);
 }
 
-// True while something that opened automatically is on top.
+// True while a dialog, a reward, a loot box or the loading screen is on top.
 static bool IsCovered()
 {
     return ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue() ||
@@ -171,9 +171,10 @@ static bool IsCovered()
 
 void ShopTutorialStepWaitForWindows::OnLateFrame()
 {
+    if (!IsLaunched() || IsCovered())
+        return;
     const Object* const uppermost = Interface::ObjectAt(Vector2(Screen::width, Screen::height) / 2.f);
-    if (IsLaunched() && !IsCovered() && uppermost &&
-        uppermost->IsBelow(*Owner().Parent())) // a video covers the tutorial
+    if (uppermost && uppermost->IsBelow(*Owner().Parent())) // otherwise a video covers the tutorial
         NextStep();
 }
 

@@ -48,11 +48,11 @@ void ShopTutorialStepEnterName::AfterName()
 
 void ShopTutorialStepInitRepaint::PreWaitAction()
 {
-    constexpr int parts = 2, price = 112;
+    constexpr int parts = 2, gold = 112; // enough for the first upgrade
     ShopCar& car = Library::instance().shop_Cars.front();
     if (car.GetLevel() == 0)
         car.AddCards(parts - car.GetPartsCount());
-    HaveAtLeast(price);
+    HaveAtLeast(gold);
 }
 
 void ShopTutorialStepInitRepaint::Launch(Action onFinishAction)
@@ -78,14 +78,14 @@ void ShopTutorialStepInitLootBox::Launch(Action onFinishAction)
 
 void ShopTutorialStepInitLootBox::Config()
 {
-    constexpr int price = 95; // of the upgrade that follows
+    constexpr int gold = 95; // together with the gold in the box, enough for the upgrade that follows
     Inventory& inventory = Player().inventory();
     const auto won = inventory.GetBox(0);
     inventory.RemoveLootBox(0);
     inventory.AddLootBox(won ? won->boxIndx() : inventory.lastRecivedLootBox());
     inventory.GetBox(0)->BeginOpen();
     told->SetKeyOf(won ? "ID_tutor_box_slot" : gift, "tutor");
-    HaveAtLeast(price);
+    HaveAtLeast(gold);
 }
 
 void ShopTutorialStepCustomLootBoxIndex::PreWaitAction()

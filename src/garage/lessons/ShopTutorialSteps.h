@@ -45,7 +45,7 @@ public:
 private:
     void Config();
     Ref<Text> told;   // text of the step about the box
-    std::string gift; // its text key if the player hasn't won a box
+    std::string gift; // key of that text if the player hasn't won a box
 };
 
 // Points at a button that leads to the box. The box contains what the tutorial needs, and skipping its wait is free.
@@ -58,9 +58,9 @@ public:
 private:
     bool IsOver() const override;
     void OnDisabled() override;
-    int tutorBoxIndx = -1; // index of the tutorial whose cards it contains; -1: its normal content
+    int tutorBoxIndx = -1; // UI_LootBoxWindowSoloCard::tutorialIndex for the box
     Ref<Text> cost;        // price of the skip; only set in the step that points at it
-    Ref<Object> adBtn;     // offers a video instead; hidden during the tutorial
+    Ref<Object> adBtn;     // button that shortens the wait by a video; hidden during the tutorial
 };
 
 // Waits until the player has seen all cards of the box, and then points at a button.

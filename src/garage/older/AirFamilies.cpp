@@ -23,10 +23,8 @@ void ShopGUIControllerGamma::SetAirGUIBtns(ShopItemTypes type)
     const bool isWeapon = IsPowerUp(type);
     airGUIfirstItem = isWeapon ? ShopItemTypes::powerUpFire : type;
     currentCategory = type;
-    if (!isWeapon)
-        DisablePowerUpsAriGUI();
-    if (isWeapon || type == ShopItemTypes::error || type == ShopItemTypes::special)
-        DisableGearsAirGUI();
+    DisableGearsAirGUI();
+    DisablePowerUpsAriGUI();
     if (type == ShopItemTypes::error || type == ShopItemTypes::special)
         return ClearContent();
     const std::vector<Ref<AirGUIController>>& family = isWeapon ? powerUpsAirGuiButtons : airGUIicons;

@@ -43,11 +43,12 @@ void AirGUIController::ClickIt()
     rig.RotateTo(int(type), /*isShiftOnly*/ false, rig.targetPreset.isCanRotate ? settled : 0);
 }
 
-// Returns the point that is nearest to the camera.
 const Object* AirGUIController::Target() const
 {
-    if (targetTransforms.size() > 1 && (type == ShopItemTypes::backGear || type == ShopItemTypes::wheels))
-        return targetTransforms[type == ShopItemTypes::wheels].Get(); // these two types share a button
+    if (type == ShopItemTypes::backGear) // shares its button with the wheels
+        return targetTransforms[0].Get();
+    if (type == ShopItemTypes::wheels)
+        return targetTransforms[1].Get();
     const auto distance = [this](const Ref<Object>& place)
     { return Length(place->Position() - mainCamera->Owner().Position()); };
     const auto nearest = std::ranges::min_element(targetTransforms, {}, distance);

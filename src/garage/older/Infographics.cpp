@@ -22,11 +22,9 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
     constexpr int mostDamage = 750;
     const Library& library = Library::instance();
     const ShopCar& car = library.GetCar(ownedCar.index);
-    if (logoImage)
-        logoImage->sprite =
-            CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
-    if (carName)
-        carName->SetText(car.itemNameTranslated());
+    logoImage->sprite =
+        CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
+    carName->SetText(car.itemNameTranslated());
     const int ram = int(realCar.GetRootNode()->damage); // RamDamage() may be 0 until the car has started
     damage->SetValues(ram, 0, mostDamage, ram);
     if (powUpFire < 0)
@@ -99,11 +97,8 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
         PlayerScript::playerScript().inventory().GetPowerUp(_currentPowerUp->type, _currentPowerUp->index);
     if (own)
         LogInfo("On Enable ", own->SaveToString());
-    if (ShopGUIControllerGamma* gui = Gui())
-    {
-        gui->CheckWeapons();
-        gui->CheckTimer(); // an upgrade may have started since the last check
-    }
+    Gui()->CheckWeapons();
+    Gui()->CheckTimer(); // an upgrade may have started since the last check
     values->Show(*_currentPowerUp);
     if (own && own->upgradeEndTime != 0)
         upgradeTime = StartRoutine(CountDown());
@@ -133,8 +128,7 @@ Routine UI_InfographicsPowerUpUpgrade::CountDown()
     }
     co_yield Seconds(1); // the garage completes the upgrade meanwhile
     upgradeTime = {};
-    if (ShopGUIControllerGamma* gui = Gui())
-        gui->ShopItemClicked(item.index, item.type);
+    Gui()->ShopItemClicked(item.index, item.type);
 }
 
 DESCRIBE(UI_infographicsCarMain, Component, logoImage, carName, damage, powerUpFireIcon, powerUpBuffIcon,

@@ -70,7 +70,12 @@ void ShopController::Enter()
 
 void ShopController::OnEnabled()
 {
-    onCarChanged.Add(this, [this](int) { StartRoutine(PlaceAnchors()); });
+    onCarChanged.Add(this,
+                     [this](int)
+                     {
+                         if (CarScript* shown = car())
+                             UpdateAirGUIanchors(*shown);
+                     });
 }
 
 void ShopController::OnDisabled()
@@ -118,15 +123,8 @@ Routine ShopController::ShowCar()
     UI_CarChanger::SilentSetCarStatic(Library::instance().GetCar(index)); // also its name and level
     if (!isAnother)
         co_return;
-    co_yield NextStep(); // wait until the car stands on the ground
+    co_yield NextStep(); // wait until the new car's wheels have started
     gui->ShakeCar();
-}
-
-Routine ShopController::PlaceAnchors()
-{
-    co_yield NextStep(); // wait until the car has its final size
-    if (CarScript* shown = car())
-        UpdateAirGUIanchors(*shown);
 }
 
 void ShopController::UpdateAirGUIanchors(CarScript& shown)

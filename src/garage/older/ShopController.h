@@ -44,7 +44,6 @@ private:
     void Enter() override;
     int CarToShow() const;
     Routine ShowCar();
-    Routine PlaceAnchors();
     void UpdateAirGUIanchors(CarScript& shown);
     Routine ForgetDisabled();
     Ref<ShopGUIControllerGamma> gui;

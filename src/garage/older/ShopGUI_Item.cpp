@@ -31,8 +31,7 @@ void ShopGUI_Item::Rebuild()
         paint->color = color->color;
         tile->inUseMark->SetActive(IsUsed());
     }
-    if (ShopGUIControllerGamma* gui = Gui())
-        gui->checkAlert();
+    Gui()->checkAlert();
 }
 
 bool ShopGUI_Item::IsUsed() const

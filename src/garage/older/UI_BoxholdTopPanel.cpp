@@ -50,7 +50,10 @@ void UI_BoxholdTopPanel::OnFrame()
     {
         calculatedPosition = 0;
         for (const Ref<Rectangle>& other : panels)
-            other->Owner().SetActive(other == &panel), other->shift.x = 0;
+        {
+            other->Owner().SetActive(other == &panel);
+            other->shift.x = 0;
+        }
     }
     panel.shift.x = calculatedPosition;
     if (currentPanel == Panels::mainMenu && calculatedPosition > 0)

@@ -21,8 +21,7 @@ void UI_BuyButton::SetInteractable(bool isOn)
 
 void UI_BuyButton::ClickMe()
 {
-    if (ShopGUIControllerGamma* gui = Gui())
-        gui->UseSelected();
+    Gui()->UseSelected();
 }
 
 void UI_BuyButton::SetValues(const ShopItemObj* item, int carUpgradeParameter)

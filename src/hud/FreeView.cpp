@@ -124,7 +124,7 @@ bool FreeView::FindNearest(Rect& r, float ceiling)
     return shortest < std::numeric_limits<float>::max();
 }
 
-Rect FreeView::FindFreeArea(Rect r, const Object* who, float ceiling, bool leavesArrow)
+Rect FreeView::FindFreeArea(Rect r, const Object* who, float ceiling, bool avoidsArrow)
 {
     taken.clear();
     if (car.width > 0)
@@ -133,7 +133,7 @@ Rect FreeView::FindFreeArea(Rect r, const Object* who, float ceiling, bool leave
     const bool isBand = IsBand(r);
     if (!isBand)
         taken.insert(taken.end(), covered.begin(), covered.end());
-    if (leavesArrow && arrow.width > 0)
+    if (avoidsArrow && arrow.width > 0)
         taken.push_back(arrow);
     for (const Sign& sign : signs)
         if (!isBand && sign.object != who)
@@ -174,7 +174,7 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
     const float ceiling = IsBand(home) ? home.Top() : INFINITY; // the score is above
-    known->area = FindFreeArea(isHomeFree ? home : last, &sign, ceiling, /*leavesArrow*/ !isHomeFree);
+    known->area = FindFreeArea(isHomeFree ? home : last, &sign, ceiling, /*avoidsArrow*/ !isHomeFree);
     if (!IsBand(home))
         return known->area;
     // With the car in the middle, a band fits either above or below it. Don't let it jump to and fro as the car sways.

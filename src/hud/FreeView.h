@@ -18,8 +18,8 @@ public:
     const Rect& MyCar() const { return car; } // with its name; empty if signs needn't avoid it
     bool Contains(const Rect& r) const;       // true if all of r is on the screen, and no panel or sign covers it
     // Returns the nearest free area of the same size below the ceiling, preferably at the same height. If nothing is
-    // free, it avoids at least the car. who: the sign to place; leavesArrow: also avoid the arrow on the road
-    Rect FindFreeArea(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool leavesArrow = false);
+    // free, it avoids at least the car. who: the sign to place; avoidsArrow: also avoid the arrow on the road
+    Rect FindFreeArea(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool avoidsArrow = false);
 
 private:
     friend class SignColumn;

@@ -20,9 +20,9 @@ std::string_view MultiplayerDebugWidget::DelayBand(int milliseconds)
 
 void MultiplayerDebugWidget::OnEnabled()
 {
-    const auto hear = [this](auto&) { _lastServerRecievedTime = Vek::TimeInfo::RealSeconds(); };
-    _onEvent.Subscribe({this, hear});
-    _onResponse.Subscribe({this, hear});
+    const auto onMessage = [this](auto&) { _lastServerRecievedTime = Vek::TimeInfo::RealSeconds(); };
+    _onEvent.Subscribe({this, onMessage});
+    _onResponse.Subscribe({this, onMessage});
     _msg->SetText("");
 }
 
@@ -44,28 +44,29 @@ void MultiplayerDebugWidget::OnFrame()
 
 std::string MultiplayerDebugWidget::Line() const
 {
-    const auto wide = [](auto value, std::size_t width)
+    const auto padded = [](auto value, std::size_t width)
     {
         std::string text = Join(value);
         text.resize(std::max(text.size(), width), ' ');
         return text;
     };
     const MultiplayerController& online = MultiplayerController::Instance();
-    std::string players, heard;
-    int silent = -online.myNetID(); // sum of the missing ids; the player's own is never received
+    std::string players, updated;
+    int missing = -online.myNetID(); // sum of the missing ids; the player's own is never received
     for (const auto& player : online.players)
     {
         players += Join(player->networkID, ';');
-        silent += player->networkID;
+        missing += player->networkID;
     }
     for (const int id : online.carIdsThatsUpdated)
     {
-        heard += Join(id, ';');
-        silent -= id;
+        updated += Join(id, ';');
+        missing -= id;
     }
-    return Join("P: ", wide(_ping, 4), "|MP: ", wide(_maxPing, 4), " |D: ", wide(DelayBand(_delay), 7),
-                "|MD: ", wide(_maxServerRecievedTime, 6), "|M: ", wide(online.SharedObjects().MasterPlayerName(), 10),
-                "|", silent != 0 ? "(!)" : "", "|", players, "|", heard);
+    return Join("P: ", padded(_ping, 4), "|MP: ", padded(_maxPing, 4), " |D: ", padded(DelayBand(_delay), 7),
+                "|MD: ", padded(_maxServerRecievedTime, 6),
+                "|M: ", padded(online.SharedObjects().MasterPlayerName(), 10), "|", missing != 0 ? "(!)" : "", "|",
+                players, "|", updated);
 }
 
 DESCRIBE(MultiplayerDebugWidget, Component, _msg);

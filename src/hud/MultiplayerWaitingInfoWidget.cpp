@@ -21,14 +21,14 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     if (countdown)
     {
         // Seconds of the traffic light that follows. The displayed time includes them.
-        constexpr int light = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000;
+        constexpr int trafficLight = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000;
         const std::int64_t left = std::max<std::int64_t>(countdown - Vek::TimeInfo::GlobalTimestamp(), 0);
-        words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", light + (left + 999) / 1000));
+        words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", trafficLight + (left + 999) / 1000));
     }
     else
         words->SetKey("waiting");
 
-    constexpr int longWay = 150; // ms; from here on, the other players notice the lag
+    constexpr int highPing = 150; // ms; from here on, the other players notice the lag
     static const Color You = Color::Hex(0xFF9A3D), Plain;
     const auto& players = Dromvex::Client::RoomManager::Instance().Players.Players;
     for (std::size_t i = 0; i < rows.size(); ++i)
@@ -40,7 +40,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
         names[i]->SetText(ShownName(player.Name));
         names[i]->color = player.PlayerId == MultiplayerController::Instance().myNetID() ? You : Plain;
         pings[i]->SetText(player.Ping ? Join(player.Ping, " ", Texts::Get("ID_ui_ms", "ui")) : "");
-        pings[i]->isWarning = player.Ping > longWay;
+        pings[i]->isWarning = player.Ping > highPing;
         waits[i]->SetActive(!player.ReadyForBattle);
         ready[i]->SetActive(player.ReadyForBattle);
     }

@@ -117,9 +117,9 @@ void SteeringWheelBeta::Sides()
 // The stick of a gamepad acts like a finger on the wheel.
 void SteeringWheelBeta::Stick()
 {
-    constexpr float rest = 0.4f; // dead zone
+    constexpr float deadZone = 0.4f;
     const Vector2 stick = Input::Stick();
-    const bool wasHeld = std::exchange(isStickHeld, Length(stick) > rest);
+    const bool wasHeld = std::exchange(isStickHeld, Length(stick) > deadZone);
     if (isStickHeld)
         Point(stick * joystickRadius);
     else if (wasHeld)

@@ -51,9 +51,9 @@ void UI_DeliveryTemperature::OnFrame()
 
 void UI_DeliveryTemperature::VisualUpdate(float val)
 {
-    constexpr float tooHot = 0.8f, aMoment = 0.2f; // share; seconds
+    constexpr float tooHot = 0.8f, shakeTime = 0.2f; // share; seconds
     if (val > filler->fill)
-        shakes = aMoment;
+        shakes = shakeTime;
     glow->SetActive(val >= tooHot); // also plays the alarm
     filler->fill = val;
 }

@@ -20,13 +20,13 @@
 void MapPitch::Draw(Painter& paint, const Rect& r) const
 {
     const float line = std::round(3 * paint.unit), goal = std::round(10 * paint.unit), mouth = r.height / 3;
-    const Color field = Color::Hex(isIce ? 0xC9DCE8 : 0x2C9446), paints = Color::Hex(isIce ? 0xE8262E : 0xF4F6FB);
+    const Color field = Color::Hex(isIce ? 0xC9DCE8 : 0x2C9446), lineColor = Color::Hex(isIce ? 0xE8262E : 0xF4F6FB);
     paint.Shape({r.x - goal, r.y + mouth, goal, mouth}, UI_FootballInterface::TeamColor(1));
     paint.Shape({r.Right(), r.y + mouth, goal, mouth}, UI_FootballInterface::TeamColor(2));
     paint.Shape(r, Color::Hex(0xF4F6FB));
     paint.Shape({r.x + line, r.y + line, r.width - 2 * line, r.height - 2 * line}, field);
-    paint.Shape({r.Middle().x - line / 2, r.y + line, line, r.height - 2 * line}, paints);
-    paint.Ring(r.Middle(), r.height * 0.2f - line, r.height * 0.2f, 24, 0, 1, paints);
+    paint.Shape({r.Middle().x - line / 2, r.y + line, line, r.height - 2 * line}, lineColor);
+    paint.Ring(r.Middle(), r.height * 0.2f - line, r.height * 0.2f, 24, 0, 1, lineColor);
 }
 
 void UI_FootballInterface::ShowOnMap()

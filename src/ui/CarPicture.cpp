@@ -2,7 +2,8 @@
 
 #include "profile/Library.h"
 
-static std::string Code(const Color& color)
+// Returns the color as "#RRGGBB".
+static std::string HexCode(const Color& color)
 {
     char text[8];
     const auto part = [](float share) { return unsigned(std::lround(Clamp01(share) * 255)); };
@@ -23,5 +24,5 @@ std::string CarPicture(const ShopCar& car, const CarCustomization& loadout, int 
         if (item)
             name += "+" + item->ModelName();
     const ShopItemObj* paint = library.GetShopItemOfTypeByIndex(ShopItemTypes::color, loadout.usedColor);
-    return paint ? name + Code(static_cast<const ShopColor*>(paint)->color) : name;
+    return paint ? name + HexCode(static_cast<const ShopColor*>(paint)->color) : name;
 }

@@ -77,9 +77,10 @@ Vector2 KeyMenu::Direction()
     const bool isPushed = stick != Vector2(0);
     if (!std::exchange(wasPushed, isPushed) && isPushed)
         return stick;
-    const auto goes = [=](const EitherKey& keys, Key cross)
+    const auto isPressed = [=](const EitherKey& keys, Key cross)
     { return float(isTyping ? WentDown({keys.one}) : WentDown(keys, cross)); };
-    return {goes(RightKey, PadRight) - goes(LeftKey, PadLeft), goes(UpKey, PadUp) - goes(DownKey, PadDown)};
+    return {isPressed(RightKey, PadRight) - isPressed(LeftKey, PadLeft),
+            isPressed(UpKey, PadUp) - isPressed(DownKey, PadDown)};
 }
 
 // Returns true if the button is hidden, disabled or scrolled out of view, for example because its list started at the
@@ -106,7 +107,7 @@ static Slider* SliderOf(const Button* button)
 
 void KeyMenu::OnEnabled()
 {
-    cameAt = Clock::UnscaledNow();
+    shownAt = Clock::UnscaledNow();
     wasPushed = Stick() != Vector2(0); // still pushed from steering, or from the window before
 }
 
@@ -115,7 +116,7 @@ void KeyMenu::OnLateFrame()
 {
     if (frame && chosen && !Interface::IsBlocked()) // below a dialog, the frame would look like another answer
         frame->SetActive(IsUppermost(*chosen));
-    if (opensAutomatically && Clock::UnscaledNow() < cameAt + Interface::ReactionTime)
+    if (opensAutomatically && Clock::UnscaledNow() < shownAt + Interface::ReactionTime)
         return;
     if (WentDown(BackKey, PadStart) && CanBePressed(back.Get()))
         return back->Tap();
@@ -219,8 +220,8 @@ void KeyMenu::ShowFocus(Button* now)
     if (now && !IsOnTab() && !IsThere(chosen.Get()))
         Choose(now); // the caller doesn't press a button found here, as the player hasn't seen it yet
     else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible, for taps anywhere: prefer the orange one
-        if (Button* const said = PrimaryButton())
-            Choose(said);
+        if (Button* const primary = PrimaryButton())
+            Choose(primary);
 }
 
 // The shoulder buttons switch between the tabs of the topmost row.

@@ -49,7 +49,7 @@ private:
     Ref<Object> frame;        // border around the focused button; null until the focus becomes visible
     bool wasPushed = false;   // the stick must return to the centre before it moves the focus again
     bool hasPicked = false;   // a tile was pressed in the previous frame
-    double cameAt = 0;        // when it was shown, unscaled seconds
+    double shownAt = 0;       // unscaled seconds
 };
 
 // The buttons below its object belong to every menu that is visible together with them.

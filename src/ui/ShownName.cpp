@@ -14,13 +14,13 @@ static bool IsSeen(std::string_view name)
 
 std::string ShownName(std::string_view name)
 {
-    constexpr int most = 16; // letters
+    constexpr int maxLetters = 16;
     std::string shown, end;
     int letters = 0;
     for (const char c : name)
     {
         const bool isNewLetter = (c & 0xC0) != 0x80; // the other bytes belong to the same letter
-        if (isNewLetter && ++letters > most)
+        if (isNewLetter && ++letters > maxLetters)
         {
             end = "…";
             break;

@@ -12,7 +12,7 @@ class EndGameWindow : public Component
 {
 public:
     virtual void InitThis();      // opens the window for the current round
-    virtual void Next();          // continues with the rewards
+    virtual void Next();          // continues with the rewards, or offers new players another try
     void GoToMenu(bool isReturn); // true: opens the game selection at once; not used at present
 
 protected:

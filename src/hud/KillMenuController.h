@@ -42,7 +42,8 @@ public:
         Killer,
         Victim
     };
-    // killerName is empty for accidents. Ignored while the feed isn't visible, and in offline deliveries.
+    // killerName is empty for accidents. Ignored while the feed isn't visible and, offline, in deliveries and outside
+    // of play.
     void KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType, Me me = Me::None);
 
     Ref<Object> MyTransform; // parent of the visible rows

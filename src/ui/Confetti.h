@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/interface/Graphic.h"
 
-// Confetti for a great moment. Falls once whenever it is shown, in real time.
+// Confetti that falls once each time its object is activated, even while time is paused.
 class Confetti : public Graphic
 {
 public:
     int count = 110;
-    float seconds = 2; // until the last ones are gone
+    float seconds = 2; // until the last scrap has fallen
     std::vector<Color> colors;
     void Draw(Painter& paint, const Rect& r) const override;
 

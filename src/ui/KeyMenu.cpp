@@ -37,7 +37,7 @@ static bool IsOpenTab(const Button* button)
            Rectangle::Of(button->Owner()).IsShown();
 }
 
-// Enter only continues if no menu has a button that it would press.
+// Enter only continues while no menu has a button that can be pressed.
 bool KeyMenu::WantsToContinue()
 {
     return UpKey.WentDown() || PlayerInputJoystick::Gas.WentDown() || WentDown({Key::Space}) ||
@@ -71,7 +71,7 @@ static Vector2 Stick(float rest = 0.6f)
 
 Vector2 KeyMenu::Direction()
 {
-    const bool isTyping = TextInput::IsAnyTyping(); // letter keys must type, and a gamepad changes the letters
+    const bool isTyping = TextInput::IsAnyTyping(); // letter keys and the gamepad enter text
     // Hysteresis, as a held stick is never perfectly still.
     const Vector2 stick = isTyping ? Vector2(0) : wasPushed ? Stick(0.4f) : Stick();
     const bool isPushed = stick != Vector2(0);
@@ -111,10 +111,11 @@ void KeyMenu::OnEnabled()
     wasPushed = Stick() != Vector2(0); // still pushed from steering, or from the window before
 }
 
-// Runs late in the frame: if the same key press has opened this window, it isn't displayed yet and ignores the key.
+// Runs late in the frame. A window that was opened by a key press in this frame isn't displayed yet, so it ignores that
+// key press.
 void KeyMenu::OnLateFrame()
 {
-    if (frame && chosen && !Interface::IsBlocked()) // below a dialog, the frame would look like another answer
+    if (frame && chosen && !Interface::IsBlocked()) // hidden below a dialog, where it would look like another answer
         frame->SetActive(IsUppermost(*chosen));
     if (opensAutomatically && Clock::UnscaledNow() < shownAt + Interface::ReactionTime)
         return;
@@ -131,7 +132,7 @@ void KeyMenu::OnLateFrame()
                                                           : nullptr;
     if (Slider* const slider = SliderOf(now); slider && std::abs(direction.x) > std::abs(direction.y))
     {
-        constexpr float step = 0.1f; // share of the slider
+        constexpr float step = 0.1f; // fraction of the slider
         return slider->SetShare(slider->Share() + (direction.x < 0 ? -step : step));
     }
     if (!now && (isEntered || (!first && direction != Vector2(0))))
@@ -159,7 +160,7 @@ bool KeyMenu::FocusActionButton()
     return false;
 }
 
-// Shared buttons have the focus only in a menu whose own buttons can be pressed.
+// A shared button loses the focus when none of the menu's own buttons can be pressed.
 void KeyMenu::LeaveOrRestoreFocus()
 {
     const bool isShared = chosen && !chosen->Owner().IsBelow(Owner());
@@ -196,14 +197,14 @@ Button* KeyMenu::Move(Button* from, Vector2 direction)
         next = Next(frame ? *chosen : *from, direction);
     if (scrolls && frame && next == chosen && next)
         ScrollOn(direction.y);
-    else if (next) // null if a dialog on top takes the arrow: then keep the focus for later
+    else if (next) // null while a dialog is on top, for example: then keep the focus for later
         Choose(next);
     return next;
 }
 
 // With a gamepad, the focus is always visible, as there is no pointer. With a keyboard, it appears at the first arrow
-// key, or earlier if players might not expect what Enter does: when the focused button has disappeared, or if Enter
-// leads back and that button isn't the orange one.
+// key, or earlier if players might not expect what Enter does: because the focused button has disappeared, or because
+// Enter would press a back button that isn't orange.
 bool KeyMenu::NeedsVisibleFocus(const Button* now) const
 {
     if (Input::LastUsed() != Device::Keyboard)
@@ -214,12 +215,12 @@ bool KeyMenu::NeedsVisibleFocus(const Button* now) const
 
 void KeyMenu::ShowFocus(Button* now)
 {
-    // While a text is being typed, `first` may still be disabled.
+    // `first` might be a button that stays disabled until a text has been typed.
     if (!now && !IsThere(first.Get()) && !TextInput::IsAnyTyping())
         now = PrimaryButton() ? PrimaryButton() : Any();
     if (now && !IsOnTab() && !IsThere(chosen.Get()))
         Choose(now); // the caller doesn't press a button found here, as the player hasn't seen it yet
-    else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible, for taps anywhere: prefer the orange one
+    else if (chosen && chosen->Owner().Get<EmptyGraphic>()) // invisible button for taps anywhere: use the orange one
         if (Button* const primary = PrimaryButton())
             Choose(primary);
 }
@@ -248,8 +249,9 @@ bool KeyMenu::TurnsPage()
     return false;
 }
 
-// If all buttons are siblings, like the answers to a question, the first arrow already moves the focus. Elsewhere,
-// players who are still steering after a race might select an offer by accident.
+// If all buttons are siblings, like the answers to a question, the first arrow already moves the focus. In other menus,
+// it only makes the focus visible, because players who are still steering after a race might select an offer by
+// accident.
 bool KeyMenu::IsQuestion() const
 {
     std::vector<Button*> answers = Owner().GetAllBelow<Button>();
@@ -286,7 +288,7 @@ Button* KeyMenu::Any() const
     std::vector<Button*> own = Owner().GetAllBelow<Button>();
     std::erase_if(own, [this](const Button* button) { return button->Owner().GetAbove<KeyMenu>() != this; });
     if (const auto tab = std::ranges::find_if(own, IsOpenTab); tab != own.end())
-        return IsUppermost(**tab) ? *tab : nullptr; // it may still be sliding in
+        return IsUppermost(**tab) ? *tab : nullptr; // the tab might still be sliding in
     const auto any = std::ranges::find_if(own, CanBePressed);
     return any != own.end() ? *any : nullptr;
 }
@@ -330,7 +332,7 @@ void KeyMenu::Choose(Button* button)
         return;
     if (scrolls)
         BringIntoView(*button);
-    int above = 0; // above the selection frame, but below tags and badges
+    int above = 0; // sibling index: above the selection frame, but below tags and badges
     for (const Object* child : button->Owner().Children())
         if (child->GetBelow<Frame>(/*inactiveToo*/ true))
             above = child->SiblingIndex() + 1;
@@ -340,9 +342,10 @@ void KeyMenu::Choose(Button* button)
     Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
 }
 
-// Returns the nearest button in that direction, or `from` if there is none. Gaps to the side count more than gaps
-// ahead, and buttons with a side gap of more than half the gap ahead come last. Buttons that overlap sideways have no
-// side gap. Except within a row, the focus prefers to stay in its group: the shared buttons, or the menu's own.
+// Returns the nearest button in `direction`, or `from` if there is none. Gaps to the side count more than gaps ahead,
+// and buttons with a side gap of more than half the gap ahead come last. Buttons that overlap sideways have no side
+// gap. Unless the focus moves within a row, buttons of the same group come first: the shared buttons, or the menu's
+// own.
 Button* KeyMenu::Next(Button& from, Vector2 direction) const
 {
     const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;

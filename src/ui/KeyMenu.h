@@ -10,11 +10,11 @@ enum class ButtonKind : uint8_t;
 class KeyMenu : public Component
 {
 public:
-    Ref<Button> first; // has the focus until an arrow moves it; if it can't be pressed: the primary (orange) button
+    Ref<Button> first; // initially focused; while it can't be pressed, the primary (orange) button is used instead
     Ref<Button> back;
     bool scrolls = false;            // scroll the list to the focused button
-    bool leadsOn = false;            // pressing a tile in the list moves the focus to the button that uses the tile
-    bool opensAutomatically = false; // not opened by the player: ignores keys until they have seen it
+    bool leadsOn = false;            // pressing a tile in a list moves the focus to its action, such as "Upgrade"
+    bool opensAutomatically = false; // opened by the game, not the player: ignores keys at first
     bool remembers = false;          // restore the focus when a window on top has closed, or the menu reappears
     void ResetFocus() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button
     static bool CanBePressed(const Button* button);        // visible, enabled and not covered
@@ -22,7 +22,7 @@ public:
     static bool WantsToDrive();                            // the player already holds the throttle
     static bool HandlesBack();                             // a menu handles the Back key at the moment
     static bool IsBackFree();                              // Back was pressed in this frame, and no menu handles it
-    static void BringIntoView(const Button& button);       // scrolls its list, and leaves part of the next item visible
+    static void BringIntoView(const Button& button); // scrolls its list to show the button and part of the next item
 
 private:
     void OnEnabled() override;
@@ -45,14 +45,14 @@ private:
     bool IsInUse() const;
     bool TurnsPage();
     void ScrollOn(float up);
-    Ref<Button> chosen, left; // chosen: has the focus; left: gets it back, see `remembers`
+    Ref<Button> chosen, left; // the focused button, and the one that gets the focus back, see `remembers`
     Ref<Object> frame;        // border around the focused button; null until the focus becomes visible
     bool wasPushed = false;   // the stick must return to the centre before it moves the focus again
     bool hasPicked = false;   // a tile was pressed in the previous frame
     double shownAt = 0;       // unscaled seconds
 };
 
-// The buttons below its object belong to every menu that is visible together with them.
+// Makes the buttons below its object reachable from every KeyMenu that is visible at the same time.
 class SharedKeys : public Component
 {
 };

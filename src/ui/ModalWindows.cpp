@@ -103,11 +103,12 @@ void ModalWindows::Answer(Action Dialog::* answer)
         return;
     const Action action = std::move(open.back().*answer);
     open.pop_back();
-    // Buttons that reappear count as new. Otherwise a double click would answer the dialog below, too.
+    // Reactivated buttons count as new, so they ignore the second click of a double click. Otherwise, that click would
+    // answer the next dialog.
     Owner().SetActive(false);
     ShowNewest();
     if (action)
-        action(); // last, as it may open the next dialog
+        action(); // last, because the action can open another dialog
 }
 
 void ModalWindows::ClickOK()

@@ -9,8 +9,8 @@ class ButtonFace;
 class Text;
 class TextInput;
 
-// Messages and questions on top of everything else, with texts that are already translated. The newest is on top; the
-// one below returns when it has been answered.
+// Messages and questions on top of everything else. The caller passes translated texts. Only the newest dialog is
+// visible; after it has been answered, the previous one reappears.
 class ModalWindows : public Component
 {
 public:
@@ -21,7 +21,7 @@ public:
     // For actions that can't be undone: Yes is red, and Enter answers No.
     static void Warn(std::string_view header, std::string_view body, Action ok, Action no = {});
     static void ChangeBody(std::string_view header, std::string_view body); // of an open question with that header
-    // Asks for the player's name. With a question as its text, it can't be cancelled.
+    // Asks for the player's name. The player can't cancel the dialog if it shows a question.
     static void Rename(std::string_view question = "");
     static void EnterName(); // for new players; an empty name becomes "Player"
     static bool IsOpen() { return _instance && _instance->Owner().IsActive(); }

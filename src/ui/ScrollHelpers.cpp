@@ -288,7 +288,7 @@ void UI_SecondScroller::OnDragEnded(const Pointer& pointer)
         return;
     across.reset();
     _myScrollRect->SetOn(true);
-    _myScrollRect->OnDragEnded(pointer); // it was notified of the start
+    _myScrollRect->OnDragEnded(pointer); // the inner list was notified when the drag began
     OtherScrollRect->OnDragEnded(pointer);
 }
 

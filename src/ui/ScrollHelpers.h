@@ -33,7 +33,7 @@ private:
     RoutineHandle toScrollRout;
 };
 
-// Attached to a mask: scrolls its single line of text if that is too long.
+// Attached to a mask: scrolls a single line of text that is wider than the mask.
 class ScrolledText : public Component // not used in any scene
 {
 public:
@@ -72,7 +72,8 @@ class UI_ScrollButtonsPopulator : public Component // not used in any scene
     int inRow = 4;
 };
 
-// For a list inside a list that scrolls the other way: passes drags in that direction to the outer one.
+// Attached to a list inside another list that scrolls in the other direction, for example a row inside a column. Passes
+// drags in the outer list's direction to the outer list.
 class UI_SecondScroller : public Component, public PointerReceiver
 {
     void OnCreated() override;

@@ -19,7 +19,7 @@ std::string ShownName(std::string_view name)
     int letters = 0;
     for (const char c : name)
     {
-        const bool isNewLetter = (c & 0xC0) != 0x80; // the other bytes belong to the same letter
+        const bool isNewLetter = (c & 0xC0) != 0x80; // UTF-8: the other bytes continue the same character
         if (isNewLetter && ++letters > maxLetters)
         {
             end = "…";

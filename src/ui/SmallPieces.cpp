@@ -156,7 +156,7 @@ void UI_ClickAnimation::StartAnim()
 
 void UI_AppearAnimation::OnEnabled()
 {
-    if (!isThere) // if it was hidden too early, it appears again
+    if (!isThere) // starts again if the button was hidden before it had fully appeared
         StartRoutine(Appear());
 }
 

@@ -33,7 +33,7 @@ class BackGroundMenuSprite : public Component
 
 // --- UI camera
 
-// The first instance is kept for the whole run. Not used in any scene.
+// The first instance survives scene loads. Not used in any scene.
 class UI_Camera : public Component
 {
 public:
@@ -95,7 +95,7 @@ private:
 class DeviceText : public Component
 {
     void OnFrame() override;
-    std::vector<std::string> keys; // text keys by `Device`, may be empty; a mouse uses that of the keyboard
+    std::vector<std::string> keys; // text keys, indexed by `Device`; empty: no text. A mouse uses the keyboard's
     int shown = -1;
 };
 
@@ -153,7 +153,7 @@ private:
     void OnEnabled() override;
     Routine Appear();
     std::string appearClip;
-    bool isThere = false; // has appeared; copies of the object then appear at once
+    bool isThere = false; // the button has appeared; copies inherit this and appear at once
 };
 
 // Speeds an animator up while the screen is touched, and slows it down afterwards. Not used in any scene.

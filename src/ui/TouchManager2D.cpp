@@ -155,7 +155,7 @@ bool TouchManager2D::IsTouchOnClipCamera(Vector2 pixel) const
 
 void TouchManager2D::OnFrame()
 {
-    for (const Touch& touch : Input::Touches()) // anywhere on the screen, otherwise its control would stay held
+    for (const Touch& touch : Input::Touches()) // also outside checkClipCamera, otherwise the control would stay held
         if (TouchReciver* holder = touch.IsDown() ? nullptr : GetTouchReciverByTouchID(touch.finger))
             holder->TouchUp(touch.position, touch.finger);
 

@@ -1,6 +1,6 @@
 #pragma once
-// Touch controls in the world, drawn by an orthographic camera instead of a canvas. Each control holds one finger, from
-// the touch until it is lifted.
+// Touch controls in the world, drawn by an orthographic camera instead of a canvas. Each control follows one finger at
+// a time, from the moment it touches the control until it is lifted.
 #include "engine/maths/Maths.h"
 #include "vehicle/ButtonClickReciver.h"
 
@@ -9,7 +9,7 @@ class Camera;
 class TouchReciver : public ButtonClickReciver
 {
 public:
-    int touchID = -1; // finger that holds it, -1 if none
+    int touchID = -1; // finger that holds the control, -1 if none
     bool isEnabled = true;
     bool DoubleTapAvailable = false;
     Vector2 firstPoint{0, 0}, currentPoint{0, 0}; // where the finger went down and where it is
@@ -22,7 +22,7 @@ public:
     virtual void TouchMove(Vector2 delta);
     virtual void TouchMoveTo(Vector2 point);
     virtual void Click() {}
-    virtual void UpClick() {} // released on the control
+    virtual void UpClick() {} // called when the finger is lifted while on the control
     virtual void DoubleClick();
 
 protected:

@@ -11,7 +11,7 @@ static constexpr float Gap = 14;                     // units between fingertip 
 static constexpr float Reach = 24, TapTime = 0.8f;   // units that the hand moves, seconds per tap
 static constexpr Vector2 Fingertip{-0.094f, 0.458f}; // from the centre of the image, relative to its size
 static constexpr float Steps = 45;                   // degrees; the hand comes straight or diagonally
-static constexpr float Tall = 150;                   // units; half the height of a large button
+static constexpr float Tall = 150;                   // half of the height in units from which a button counts as tall
 
 void TutorialHand::Show(Object& what, bool isHeldDown)
 {
@@ -28,9 +28,9 @@ void TutorialHand::Hide()
     Owner().SetActive(false);
 }
 
-// Returns the direction from a rectangular button to the hand. For buttons on the right, the hand comes from the centre
-// of the screen. Tall buttons, and those elsewhere, which are side by side, are reached from below, or from above if
-// there is no room.
+// Returns the direction from a rectangular button to the hand. The hand usually comes from below, or from above if
+// there is no room, because buttons are side by side. For buttons on the right of the screen, it comes from the
+// direction of the centre, unless they are tall.
 static Vector2 ComesFrom(Vector2 place, Vector2 half)
 {
     const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;
@@ -41,7 +41,8 @@ static Vector2 ComesFrom(Vector2 place, Vector2 half)
     return {std::cos(angle), std::sin(angle)};
 }
 
-// Round buttons surround the thumb, above and beside each other. The hand comes diagonally, between them.
+// Returns the direction from a round button to the hand. Round buttons are above and beside each other, so the hand
+// comes diagonally, between the neighbours.
 static Vector2 BetweenNeighbours(Vector2 place)
 {
     const Vector2 way = Canvas::ScreenSize() / 2.f - place;
@@ -71,7 +72,7 @@ static void Surround(Graphic& border, Vector2 middle, Vector2 size, bool isShown
 }
 
 // Shows the name of the key on the side away from the hand: above or beside a rectangular button, and at a corner of a
-// round one. If a round button shows its key already, the halo covers that, so the name goes on top.
+// round one. If a round button already shows its key, the halo covers that name, so it is shown again on top.
 void TutorialHand::ShowName(const Object& button, Vector2 middle, Vector2 half)
 {
     const std::string_view name = KeyNameOf(button);
@@ -103,7 +104,7 @@ void TutorialHand::LookAt(const Rectangle& place)
     const bool isDial = place.Owner().Get<Ring>();
     Surround(*frame, middle, size + Vector2(2 * Gap), !isDial);
     Surround(*halo, middle, size + Vector2(4 * Gap), isDial && !isHeld);
-    const Object* const count = place.Owner().Find("Count"); // at the lower right, where the halo leaves a gap
+    const Object* const count = place.Owner().Find("Count"); // badge at the lower right, in a gap of the halo
     halo->fill = count && count->IsActive() ? 0.8f : 1;
     Surround(*ring, middle, size + Vector2(5 * Gap), isDial && isHeld);
     ring->fill = held;

@@ -7,13 +7,14 @@ class Rectangle;
 class Ring;
 class Text;
 
-// Animated hand that shows which button to press, with a border around it and the name of its key. It comes from the
-// side that the thumb doesn't cover, and taps, or stays down if the button must be held. Works while time is paused.
+// Animated hand that shows which button to press, with a border around the button and the name of its key. The hand
+// comes from the side that the thumb doesn't cover. It taps, or stays down if the button must be held. Works while time
+// is paused.
 class TutorialHand : public Component
 {
 public:
     void Show(Object& what, bool isHeld);
-    void SetHeld(float share) { held = share; } // 0 to 1
+    void SetHeld(float share) { held = share; } // fraction of the ring to fill, 0 to 1
     void Hide();
     Object* Target() const { return target.Get(); }
     bool IsHeld() const { return isHeld; }    // the button must be held down
@@ -26,7 +27,7 @@ private:
     Ref<Rectangle> hand;
     Ref<Frame> frame; // around rectangular buttons
     Ref<Ring> halo;   // around round buttons that must be tapped
-    Ref<Ring> ring;   // around round buttons that must be held; fills meanwhile
+    Ref<Ring> ring;   // around round buttons that must be held; filled up to `held`
     Ref<Text> key;
     Ref<Object> target;
     Vector2 way{0, 1}, before{0, 0}; // before: centre of the target in the previous frame, in pixels

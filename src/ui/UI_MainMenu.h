@@ -35,7 +35,7 @@ private:
 class UI_MainMenu : public Component
 {
 public:
-    static inline Ref<UI_MainMenu> instance; // the first instance, kept for the whole run
+    static inline Ref<UI_MainMenu> instance; // the first instance, which survives scene loads
     void RegisterWindow(IContextMenuWindow& window);
     void UnregisterWindow(IContextMenuWindow& window);
     void SetWindowActive(IContextMenuWindow* window); // null: no buttons

@@ -8,7 +8,7 @@ class UI_RadioButtonTopPanel : public Component
 {
 public:
     const std::vector<Ref<Button>>& buttonsArray();
-    void SetActiveButton(int index); // number of tabs: none is open
+    void SetActiveButton(int index); // if index is the number of tabs, no tab is open
 
 private:
     void OnCreated() override { buttonsArray(); }

@@ -8,9 +8,9 @@ class Text;
 class UI_RewardItem : public Component
 {
 public:
-    // "XP", "Coins", "Crystals", "Steel", "Cuprum", "Titan", "Uran", "Gold"; any other keeps the icon.
+    // "XP", "Coins", "Crystals", "Steel", "Cuprum", "Titan", "Uran", "Gold"; any other type keeps the current icon.
     void SetValue(int count, std::string_view type);
-    static const char* IconOf(std::string_view type); // null for any other
+    static const char* IconOf(std::string_view type); // null for any other type
 
 private:
     Ref<Text> countText;

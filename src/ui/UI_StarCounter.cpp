@@ -45,7 +45,7 @@ void UI_StarOne::PostDelay()
 void UI_StarOneColoredSprite::ApplyStarState()
 {
     thisImage->color = isOn() ? colorOn : colorOff;
-    // With a transparent second colour, the icon uses its own.
+    // If `second` is transparent, the icon uses its default second tone.
     thisImage->second = isOn() ? Color{0, 0, 0, 0} : Lerp(colorOff, Color{0, 0, 0, 1}, 0.3f);
 }
 

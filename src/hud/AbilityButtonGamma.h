@@ -8,8 +8,8 @@ class Image;
 class Shape;
 class Text;
 
-// Round button of a power-up: icon, charges left, and a ring that fills while it reloads. Icon and count are coloured
-// only while it can be used; a clock replaces the count while power-ups are blocked.
+// Round button of a power-up: icon, charges left, and a ring that fills while the power-up reloads. The icon and the
+// count are only coloured while the power-up can be used. A clock replaces the count while power-ups are blocked.
 class AbilityButtonGamma : public PowerUpDial, public PointerReceiver
 {
 public:

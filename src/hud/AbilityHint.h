@@ -11,13 +11,14 @@ public:
 
 protected:
     static constexpr int None = -1;
-    // False behind the pause menu, for example. There, a hint would use up one of its few showings unseen.
+    // Returns false while the HUD is hidden, for example by the pause menu. Players wouldn't see a hint then, but it
+    // would still count as one of the few times that the hint is shown.
     static bool IsHudVisible();
     void Point(int slot);
     void Hide();
 
     Ref<Object> plate;
     Ref<TutorialHand> hand;
-    int shown = None; // slot, or None
-    float since = 0;  // seconds since it was shown or hidden
+    int shown = None; // slot of the explained power-up, or None
+    float since = 0;  // seconds since the hint was shown or hidden
 };

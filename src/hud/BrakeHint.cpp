@@ -17,7 +17,7 @@ void BrakeHint::OnStarted()
 void BrakeHint::OnFrame()
 {
     constexpr float patience = 1.2f, pause = 0.8f; // seconds
-    constexpr float standing = 0.15f; // share of the top speed; a stuck car may still slide along the wall this fast
+    constexpr float standing = 0.15f; // fraction of the top speed; a stuck car can still slide along the wall this fast
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = GUIinGame2::instance ? GUIinGame2::instance->car() : nullptr;
     const bool isStuck = round && round->IsPlay() && car && !car->isDestroyed && car->isOnAcceleration() &&

@@ -14,7 +14,7 @@ public:
 private:
     void OnStarted() override;
     void OnFrame() override;
-    Ref<Object> word; // the ring alone is hard to see on sand
+    Ref<Object> word; // label above the button, because the ring alone is hard to see on sand
     Ref<Text> key;
     float stood = 0; // seconds that the car has been stuck while accelerating
     Color usual;

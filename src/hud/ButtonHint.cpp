@@ -32,7 +32,7 @@ void ButtonHint::Pressed(int slot, int)
 
 static bool IsWallBeside(const Object& truck, bool isRight)
 {
-    constexpr float jump = 6.5f; // metres from the truck's centre to where its side is after a jump
+    constexpr float jump = 6.5f; // metres from the truck's centre to where its side will be after a jump
     RayHit wall;
     return Physics::Ray(truck.Position() + Up, truck.Right() * (isRight ? 1.f : -1.f), jump,
                         LayersOf(Constants::LayerWalls), wall);
@@ -41,7 +41,7 @@ static bool IsWallBeside(const Object& truck, bool isRight)
 // Returns the slot of the jump that takes the truck past a fire, or None.
 int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck) const
 {
-    // At full speed, a fire at the furthest distance comes into view half a second later.
+    // A fire that is `furthest` away isn't in view yet, but will be in half a second at full speed.
     constexpr float furthest = 45, aside = 2.5f;  // metres
     const float nearest = shown == None ? 25 : 0; // leaves time to read a new hint
     for (const FireObject* fire : World::FindAll<FireObject>())

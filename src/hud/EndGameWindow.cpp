@@ -63,7 +63,7 @@ void EndGameWindow::OnFrame()
         return;
     wasCountsRacers = count;
     wasComplete = isComplete;
-    // Online, the result of a faster driver may still arrive.
+    // Update the place, too: online, the result of a faster driver can arrive later.
     MyPosition->SetText(Join(round->GetMyFinishPosition() + 1));
     table->Build(*round, [this](const Driver& driver) { return ValueOf(driver); });
     buttonNext->SetActive(isComplete);

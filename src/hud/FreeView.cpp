@@ -47,7 +47,7 @@ static Rect OnScreen(const Bounds& bounds, const Camera& camera)
 }
 
 static constexpr float Gap = 24;       // units between the car and signs; leaves room for their pop-up animation
-static constexpr float BallHeight = 3; // metres that a ball on the roof adds
+static constexpr float BallHeight = 3; // metres that a ball on the roof adds to the car's height
 
 void FreeView::OnLateFrame()
 {
@@ -64,7 +64,8 @@ void FreeView::OnLateFrame()
     car = arrow = {};
     if (!mine || !mine->Owner().IsActive() || !camera)
         return;
-    // While the camera flies over the level, signs don't avoid the car: boosters must stay under the finger.
+    // While the camera flies over the level, signs don't avoid the car, because the booster buttons must stay under the
+    // player's finger.
     if (CameraCar::current && !CameraCar::current->IsOn())
         return;
     Bounds bounds = mine->bodyRotPoint->GetBelow<Model>(/*inactiveToo*/ true)->WorldBounds();
@@ -77,7 +78,7 @@ void FreeView::OnLateFrame()
     if (const TuckTrailer* const trailer = World::FindOne<TuckTrailer>()) // only the player has a trailer
         if (Rect towed = OnScreen(trailer->Owner().Get<Model>()->WorldBounds(), *camera); towed.width > 0)
         {
-            const float gap = Canvas::PixelsPerUnit() * Gap; // no gap below it: the boosters need that room
+            const float gap = Canvas::PixelsPerUnit() * Gap; // no gap below the trailer: the boosters need that room
             towed.y += gap, towed.height -= gap;
             car = Around(car, towed);
         }
@@ -173,15 +174,16 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     const Rect last{IsBand(home) ? home.x : known->area.x, known->area.y, home.width, home.height};
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
-    const float ceiling = IsBand(home) ? home.Top() : INFINITY; // the score is above
+    const float ceiling = IsBand(home) ? home.Top() : INFINITY; // stay below the score
     known->area = FindFreeArea(isHomeFree ? home : last, &sign, ceiling, /*avoidsArrow*/ !isHomeFree);
     if (!IsBand(home))
         return known->area;
-    // With the car in the middle, a band fits either above or below it. Don't let it jump to and fro as the car sways.
+    // With the car in the middle, a band fits either above or below it. Don't let the band jump between the two while
+    // the car sways.
     const bool leaps = known->shownAt && std::abs(known->area.y - last.y) > last.height / 2;
     if (leaps && !isHomeFree && !Wider(car, -2 * unit * Gap).Overlaps(last))
         known->area = last;
-    // Glides to its new position, so that it can still be read.
+    // The band glides to its new position, so that it stays readable.
     constexpr float glideTime = 0.3f; // seconds from one edge of the screen to the other
     const float step = Canvas::ToPixels(Canvas::ScreenSize()).y * Clock::UnscaledFrameTime() / glideTime;
     known->shownAt = known->shownAt ? MoveTowards(*known->shownAt, known->area.y, step) : known->area.y;

@@ -4,8 +4,8 @@
 
 #include <optional>
 
-// Knows which parts of the screen are free, without panels, buttons or the player's car. Elements that appear for a
-// while ask it for a position. All areas are in pixels.
+// Finds free space on the screen for signs and other elements that appear temporarily, so that they don't cover panels,
+// buttons or the player's car. All areas are in pixels.
 class FreeView : public Component
 {
 public:
@@ -15,10 +15,11 @@ public:
     Ref<Object> trafficLight;        // one of the covers, hidden while there is no traffic light
 
     Rect myName;                              // name above the player's car, set by TitleScript
-    const Rect& MyCar() const { return car; } // with its name; empty if signs needn't avoid it
+    const Rect& MyCar() const { return car; } // including the name tag; empty if signs needn't avoid the car
     bool Contains(const Rect& r) const;       // true if all of r is on the screen, and no panel or sign covers it
-    // Returns the nearest free area of the same size below the ceiling, preferably at the same height. If nothing is
-    // free, it avoids at least the car. who: the sign to place; avoidsArrow: also avoid the arrow on the road
+    // Returns the free area nearest to `r`, with the same size, below `ceiling` and preferably at the same height. If
+    // there is none, it only tries to avoid the car. who: the sign to place; avoidsArrow: also avoid the arrow on the
+    // road
     Rect FindFreeArea(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool avoidsArrow = false);
 
 private:
@@ -27,7 +28,7 @@ private:
     {
         Ref<Object> object;
         Rect area;
-        std::optional<float> shownAt; // bands only: current lower edge while moving to the area
+        std::optional<float> shownAt; // only for signs as wide as the screen: current lower edge while moving to `area`
     };
     void OnCreated() override { current = this; }
     void OnLateFrame() override;
@@ -48,8 +49,8 @@ class SignColumn : public Column
     void Arrange(Object& owner, Vector2 size) override;
 };
 
-// For a text in the world, beside its Fade. Hides it while it overlaps the player's car or a panel covers part of it,
-// as the rest would look like part of the panel.
+// Attached to a text in the world that has a Fade. Fades out the text while it overlaps the player's car or a panel. A
+// half-covered text would look like part of the panel.
 class GroundText : public Component
 {
     void OnLateFrame() override;

@@ -34,7 +34,7 @@ private:
     Ref<Object> pausePrefab;
     Ref<SpeedButton> gas, tormoz;
     Ref<SteeringWheelBeta> steering;
-    Ref<SpriteButton> fire; // of the car's gun, if it carries one
+    Ref<SpriteButton> fire; // fires the car's gun, if it has one
     Ref<AbilityButton> rocket, mine, teleport;
     Ref<Text> fpsIndicator, lapsCounter, positionCounter, wrongWayMessage;
     Ref<Object> pause;      // the open pause menu, or null

@@ -117,7 +117,8 @@ static bool IsPlayerThere()
 Routine GUIinGame2::WaitForShow()
 {
     _animation->Play(ShowClip());
-    // Stop at once: frames are long while a level starts, and half of the buttons would already have slid in.
+    // Stop in the same frame: frames are long while a level starts, so by the next one half of the buttons would have
+    // slid in.
     if (!showGui)
         _animation->speed = 0;
     const float firstTap = 5 + 2 * Dice::Float(0, 1);
@@ -161,8 +162,8 @@ bool GUIinGame2::TakesTaps() const
 
 void GUIinGame2::LeaveBriefing()
 {
-    // The full-screen button has no effect any more. Without this, a finger that leaves the road would cancel a tap on
-    // another button that ends in the same frame.
+    // Taps on the full-screen button have no effect from now on, but they would still count, and only the first tap in
+    // a frame is accepted. Lifting one finger from the road could cancel another finger's tap on a button.
     tap->acceptsFastTaps = true;
     ShowBoosterPanel(false);
     UI_InGameUIs::instance().blackLines->HidePanels(true); // also slides in the HUD
@@ -170,7 +171,7 @@ void GUIinGame2::LeaveBriefing()
 
 Routine GUIinGame2::TapToStart()
 {
-    co_yield Seconds(0.1f); // the tap may have opened the pause menu
+    co_yield Seconds(0.1f); // the tap might have opened the pause menu
     GameMissionController* const round = GameMissionController::Instance();
     if (!TakesTaps() || !round || PauseWindowObj->Owner().IsActive())
         co_return;

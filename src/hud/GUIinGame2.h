@@ -1,6 +1,6 @@
 #pragma once
-// HUD of a running round. Rounds use it through modes/RoundHud.h; lessons and windows access it directly. It reports
-// the use of power-ups by onAbilityActivation. Each round and lesson creates one, but rounds also run without.
+// HUD of a running round. Rounds use it through modes/RoundHud.h; lessons and windows access it directly. Each round
+// and lesson creates its own HUD, but rounds also work without one.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -65,7 +65,7 @@ public:
     void SetPlayerPosition(int place, int count, std::string_view name);
     void SetPositionText(std::string_view text);
     void SetInfoText(std::string_view text); // laps or score
-    void ShowTime(float seconds);            // 1:05:43, with hundredths
+    void ShowTime(float seconds);            // "1:05:43" is 1 min 5.43 s
     void ShowPing(float seconds);
     static std::string FloatToTimeString(float seconds, bool isShowMiliseconds);
     static std::string FloatToPingString(float seconds);
@@ -74,7 +74,8 @@ public:
     void showWrongWay(); // for 3 s
     void HideWrongWay();
     Routine HideItems(); // hides the wrong-way sign after 0.2 s
-    // Shows a timed message after 3 s, or later: once the round has loaded, the HUD is visible and a panel is free.
+    // Shows a timed message after at least 3 s, as soon as the round has loaded, the HUD is visible and a panel is
+    // free.
     void SendMessageUI(float seconds, const std::string& text, int timer, int size);
     Routine WaitSend(float seconds, std::string text, int timer, int size);
     void ShowDisconnectedPlayer(const std::string& name);
@@ -103,22 +104,22 @@ public:
     Ref<Object> canvasMap;
     Ref<Image> progressCount; // progress of a delivery
     Ref<Object> buttonPause, tapToContinueObject;
-    Ref<Object> boosterPanel, boosters; // signs of the briefing; the booster selection, hidden without a choice
-    Ref<Fade> briefingSigns;            // visible as soon as they can be pressed
+    Ref<Object> boosterPanel, boosters; // UI of the briefing; its booster selection, hidden without useful boosters
+    Ref<Fade> briefingSigns;            // fades in the signs of the briefing as soon as they can be pressed
     Ref<Object> root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow;
     Ref<Object> CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz;
-    std::vector<Ref<Object>> ScalingButton; // scaled down on large screens; 1 is the group of power-up buttons
+    std::vector<Ref<Object>> ScalingButton; // groups of controls, scaled down on large screens
     Ref<PauseWindow> PauseWindowObj;
     RoutineHandle tapToStartCorontine;
 
     // --- control schemes: Controls.cpp
     void SetControll(int controlType); // UI_SettingsPanel::ControlType
     void FlipControll();               // mirrors the controls if the player has chosen that
-    void CheckAutomove();              // releases the throttle; the car may still accelerate automatically
+    void CheckAutomove();              // releases the throttle; the car can still accelerate automatically
     // A record of the input. The car is driven by PlayerInputReciver.
     struct CarControlState
     {
-        float lastChangeTime = 0; // of the wheel, seconds since the level was loaded
+        float lastChangeTime = 0; // last change of the wheel, in seconds since the level was loaded
         bool isBackButtonHold = false, isSteeringWheelHold = false;
         float steeringWheelAngle = 0, steeringWheelMagnitude = 0;
     };
@@ -140,7 +141,8 @@ public:
 
     // --- screen
     static float GetDPI();
-    static constexpr float normalSizeForUI = 3.3f; // shorter side in inches; on larger screens, the controls shrink
+    // Shorter side of the screen in inches. On larger screens, the controls shrink.
+    static constexpr float normalSizeForUI = 3.3f;
 
 private:
     void OnCreated() override;
@@ -156,7 +158,7 @@ private:
     Routine TapToStart();
     template <class T>
     void Turn(T CarControlState::* what, T value, int slot); // changes a value of the wheel
-    static constexpr std::size_t Abilities = 1; // in ScalingButton; the other groups are on the opposite side
+    static constexpr std::size_t Abilities = 1; // index in ScalingButton; the other groups are on the opposite side
     double levelStart = 0;
     Key pauseKey{}; // gamepad button that pauses, like Escape
     Ref<Animator> _animation;

@@ -15,8 +15,8 @@
 #include "vehicle/CarScript.h"
 
 static constexpr float WayOut = 100;        // units that a leaving row moves; it has faded by then
-static constexpr float Dip = -0.1f;         // share of WayOut
-static constexpr float OthersAlpha = 0.72f; // of rows without the player
+static constexpr float Dip = -0.1f;         // fraction of WayOut
+static constexpr float OthersAlpha = 0.72f; // of kills that don't involve the player
 static constexpr float MoveUp = 400;        // units per second, after an older row has left
 
 void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType,
@@ -121,7 +121,7 @@ void KillMenuController::Free(KillMenuItem& row)
 void KillMenuController::OnEnabled()
 {
     for (const Ref<KillMenuItem>& row : items)
-        row->time = 0; // rows from before leave at once
+        row->time = 0; // rows from before the feed was hidden leave at once
 }
 
 void KillMenuController::OnDisabled()

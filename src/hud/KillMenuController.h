@@ -6,7 +6,7 @@ class Image;
 class Text;
 enum class DamageType;
 
-// Icon between the two names for one kind of damage.
+// Icon for one kind of damage, shown between the names of killer and victim.
 struct IconDeathType
 {
     std::string name, Icon;
@@ -22,7 +22,7 @@ public:
 
 private:
     friend class KillMenuController;
-    float time = 0;        // seconds left to read it
+    float time = 0;        // seconds until the row can leave
     float way = 0;         // progress of its exit; 1: gone
     bool isDipping = true; // the exit starts with a small move in the other direction
     float below = 0;       // units below its position, while it moves up after an older row has left
@@ -33,17 +33,17 @@ private:
 class KillMenuController : public Component
 {
 public:
-    static constexpr std::size_t MostWaiting = 8; // kills that wait for a free row; a new one replaces the oldest
+    static constexpr std::size_t MostWaiting = 8; // kills that can wait for a free row; the oldest are dropped first
 
-    // The player's role. Names can't tell, as many players have the same one.
+    // The player's role in a kill. Comparing names wouldn't work, because many players have the same name.
     enum class Me
     {
         None,
         Killer,
         Victim
     };
-    // killerName is empty for accidents. Ignored while the feed isn't visible and, offline, in deliveries and outside
-    // of play.
+    // killerName is empty for accidents. The call is ignored while the feed is hidden. Offline, it is also ignored in
+    // deliveries and outside of play.
     void KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType, Me me = Me::None);
 
     Ref<Object> MyTransform; // parent of the visible rows
@@ -66,7 +66,7 @@ private:
     const std::string& Sign(DamageType type) const;
     void Send(KillMenuItem& row, const Kill& kill);
     static void Place(KillMenuItem& row);
-    bool Disable(KillMenuItem& row, float seconds); // moves a row out; true: it has left
+    bool Disable(KillMenuItem& row, float seconds); // moves a row out; returns true once it has left
     void Free(KillMenuItem& row);
 
     std::vector<Kill> waiting; // the next one first

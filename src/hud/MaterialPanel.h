@@ -22,6 +22,6 @@ private:
     void ShowSeconds();
     static std::string getTime(float seconds); // 0:06
 
-    double end = 0; // game time
+    double end = 0; // game time at which the message leaves
     bool isLeaving = false;
 };

@@ -17,7 +17,7 @@ void MapArrow::Draw(Painter& paint, const Rect& r) const
         const auto at = [&](float x, float y) { return r.Middle() + Vector2(x * r.width, y * r.height) * size / 2.f; };
         paint.Polygon({at(0, 1), at(-0.8f, -1), at(0, -0.5f)}, tone);
         paint.Polygon({at(0, 1), at(0, -0.5f), at(0.8f, -1)}, tone);
-        // Covers the gap between the soft edges of the two halves.
+        // Covers the gap between the antialiased edges of the two halves.
         paint.Polygon({at(0, 0.9f), at(-0.15f, -0.55f), at(0.15f, -0.55f)}, tone);
     };
     draw(1.5f, rim);

@@ -9,10 +9,11 @@ class NetworkEventReceived;
 class NetworkResponseReceived;
 }
 
-// Connection statistics of an online round in one line:
-// P ping, MP largest ping, D time since the last server message, MD longest such time, M player whose client simulates
-// the ball, the treasure and the clock, (!) if some players have never sent an update, ids of all players, ids of those
-// who have
+// Connection statistics of an online round in one line, for example:
+//     P: 45  |MP: 120  |D: <50    |MD: 230   |M: Anna      |(!)|1;2;3;|2;
+// P is the ping, D the time since the last server message, and MP and MD are their recent maxima, all in milliseconds.
+// M is the player whose client simulates the ball, the treasure and the clock. At the end are the ids of all players,
+// and of those who have sent an update. (!) means that some have never sent one.
 class MultiplayerDebugWidget : public Component
 {
 public:

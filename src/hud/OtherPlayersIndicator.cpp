@@ -41,7 +41,7 @@ void OtherPlayersIndicator::OnLateFrame()
     std::erase_if(targets, [](const Pair& pair) { return !pair.target; });
 }
 
-// The camera flies over the level, where the arrows would make no sense.
+// During the briefing, the camera flies over the level, and the arrows would make no sense.
 static bool IsBriefing()
 {
     const GameMissionController* const round = GameMissionController::Instance();

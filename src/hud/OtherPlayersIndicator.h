@@ -13,7 +13,7 @@ public:
 
     Ref<Object> arrowSprite; // template of an arrow
     float farthest = 35;     // metres; cars further away are only on the map
-    float inset = 56;        // units from the edge, and from plates and buttons
+    float inset = 56;        // units from the edge, and from panels and buttons
 
 private:
     struct Pair

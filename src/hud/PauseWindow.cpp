@@ -30,7 +30,7 @@ PauseWindow& PauseWindow::PauseInit()
 
 void PauseWindow::OnEnabled()
 {
-    // Otherwise the car would drive on, and could earn rewards by ramming others.
+    // Release the throttle. Otherwise the car would drive on, and could earn rewards by ramming others.
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(true);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
@@ -71,7 +71,7 @@ void PauseWindow::Pause()
     mapName->SetKey(round ? round->nameDecorative() : "");
     Owner().SetActive(true);
     OnFrame();
-    // It may still be running if the player pauses again shortly after resuming.
+    // The autopilot might still be driving if the player pauses again shortly after resuming.
     if (!autopilot.IsRunning())
         autopilot = UI_InGameUIs::instance().StartRoutine(DriveDuringPause());
     UI_BlackBG::ShowBG(true);
@@ -93,7 +93,7 @@ static bool MayAutopilotDrive()
            !OnlineRound::Now() && !round->IsDriverFinished(round->me);
 }
 
-void PauseWindow::OnFrame() // the race may also begin while the menu is open
+void PauseWindow::OnFrame() // updated in every frame, because the race can begin while the menu is open
 {
     title->SetKey(RoundView::Now().isTutorialRound() ? "pause" : MayAutopilotDrive() ? "pause_driven" : "pause_runs");
     // Hidden once the gamepad is in use again.
@@ -106,7 +106,7 @@ void PauseWindow::OnFrame() // the race may also begin while the menu is open
 Routine PauseWindow::DriveDuringPause()
 {
     constexpr float patience = 2; // seconds
-    constexpr float calm = 0.75f; // share of the top speed; about as fast as the bots, so that pausing gains nothing
+    constexpr float calm = 0.75f; // fraction of the top speed; about as fast as the bots, so that pausing gains nothing
     const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // destroyed with the round
     bool isDriving = false;
     for (float left = patience; wheel && left > 0; co_yield NextFrame())

@@ -39,7 +39,7 @@ private:
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
     Ref<Text> title, GarageText, mapName;
-    Ref<Object> costs, unpaid; // what leaving costs; the part that is forfeited
+    Ref<Object> costs, unpaid; // shows what leaving costs; its part with the forfeited coins and XP
     Ref<Object> padLost;       // message that the gamepad was disconnected
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // the map was visible before the menu opened

@@ -170,7 +170,7 @@ Routine RaceRewardsWindow::Play()
         }
     }
     sound->Stop();
-    // Tasks that were completed meanwhile and the windows that follow may also pay.
+    // The balance can still change, because completed tasks and the windows that follow can also pay rewards.
     PlayerScript::onMoneyChange.Add(this, &RaceRewardsWindow::ShowPurse);
     ShowPurse();
     if (const GameMissionController* round = GameMissionController::Instance())
@@ -268,7 +268,7 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
         NumLevel->SetText(Join(++lvl));
         NeedXP->SetText("");
         co_yield Seconds(1);           // to celebrate before the next window opens
-        textLevelUp->SetActive(false); // the next window shows it, too
+        textLevelUp->SetActive(false); // the next window also announces the level
     }
     then();
 }
@@ -279,7 +279,7 @@ void RaceRewardsWindow::ReciveReward()
     LogInfo("!!! END GAME WINDOW REWARD");
     if (GameMissionController* round = GameMissionController::Instance())
     {
-        PlayerScript::onMoneyChange.RemoveAll(this); // Double() counts it up
+        PlayerScript::onMoneyChange.RemoveAll(this); // Double() animates the new balance
         round->ReciveRewardsOnlyItems();
         boxes += round->recivedLootBox >= 0;
         StopRoutines();

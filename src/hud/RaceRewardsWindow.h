@@ -34,7 +34,8 @@ private:
     void SetBar(float fill);
     Routine RunBar(std::function<void()> then);
 
-    // One amount in the table of coins and XP for finish, knock-outs, car and total. It counts up from `from` to `to`.
+    // One number in the table of rewards, which has the columns coins and XP and the rows finish, knock-outs, car and
+    // total. The number counts up from `from` to `to`.
     struct Line
     {
         Ref<Text> text;
@@ -47,13 +48,13 @@ private:
     Ref<Object> bonusYelowLine, buttonRestart, bonusText, adPlace;
     Ref<UI_AdVideoUniversal> adButton;
     int rate = 1;  // 2 after doubling
-    int boxes = 0; // received; fewer than won if there was no free slot
+    int boxes = 0; // loot boxes received; fewer than won if there was no free slot
 
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
     Ref<Object> textLevelUp;
     int allRate = 0;       // XP earned in the round
-    float recivedRate = 0; // part of it that the ring has counted
+    float recivedRate = 0; // part of allRate that the ring has already shown
     int lvl = 0, wasLvl = 0, willLvl = 0, dXP = 0;
     float currentVal = 0;
     static constexpr float fillSpeed = 0.5f; // of the ring per second, real time

@@ -19,8 +19,8 @@ void RaceUsefulItem::OnStarted()
 void RaceUsefulItem::UpdateInterestPoint()
 {
     constexpr int Ahead = 2;     // way points
-    constexpr float Follows = 6; // share per second, to smooth the steps between way points
-    constexpr float Far = 40;    // metres; the car has respawned
+    constexpr float Follows = 6; // rate per second at which the arrow's target moves on to the next way point
+    constexpr float Far = 40;    // metres; a longer step means that the car has respawned
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = Car();
     isVisible = round && round->IsPlay() && !round->IsDriverFinished(round->me) && car && !car->isDestroyed && roads;
@@ -47,7 +47,8 @@ void RaceUsefulItem::OnLateFrame()
     renderer->Owner().Get<Model>()->OwnMaterial().cover = Color::Hex(0xFF3030, aside > WrongWay);
 }
 
-// Checkpoints warn as well, but are far apart. Standing cars are warned, too, as they are about to drive off.
+// Checkpoints also warn of the wrong way, but they are far apart. This warning includes standing cars, because they are
+// about to drive off.
 void RaceUsefulItem::WarnOfWrongWay(const CarScript& car, Vector3 along)
 {
     constexpr float Patience = 1; // seconds; drivers who only spin notice it themselves

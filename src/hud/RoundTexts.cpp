@@ -17,7 +17,7 @@ void GUIinGame2::SetPlayerPosition(int place, int count, std::string_view)
     SetPositionText(Join(place, '/', count));
 }
 
-// Writes a text like "3/6", with the part before the slash large and bright, and plays `pulse` if it has changed.
+// Writes a text like "3/6", with the part before the slash large and bright, and plays `pulse` if the text has changed.
 static void ShowChange(const Ref<Text>& where, std::string& shown, std::string_view text, std::string_view size,
                        AnimationPlayer* pulse)
 {
@@ -145,7 +145,7 @@ Routine GUIinGame2::WaitSend(float seconds, std::string text, int timer, int siz
     const double ready = Clock::Now();
     while (isLoading() || !root->IsActive() || free() == materialPanels.end()) // wait until it can be seen
         co_yield NextFrame();
-    if (timer != 0) // a countdown to a fixed time has gone on meanwhile
+    if (timer != 0) // the countdown has continued while the message waited
         seconds -= float(Clock::Now() - ready);
     if (seconds > 0)
         (*free())->Show(seconds, text, timer, size);

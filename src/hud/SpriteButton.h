@@ -13,7 +13,7 @@ public:
     Ref<Text> label;
     Ref<Image> icon;
     Ref<ButtonClickReciver> reciver; // notified of clicks
-    std::string hotKey;              // such as "space"; clicks it, too
+    std::string hotKey;              // key that also clicks the button, such as "space"
     virtual void SetEnabled(bool isEn);
 
 protected:

@@ -6,7 +6,7 @@
 class CarScript;
 class Rectangle;
 
-// Steering wheel: the car drives in the direction from its centre to the finger; up on the screen is north.
+// Steering wheel: the car drives in the direction from the wheel's centre to the finger. Up on the screen is north.
 class SteeringWheel : public TouchRecivers2d
 {
 public:
@@ -25,7 +25,7 @@ private:
     void Pedals();
 };
 
-// Steering wheel with a knob, and a button on either side. When it is released, the car rolls straight on.
+// Steering wheel with a knob, and a button on either side. When the wheel is released, the car rolls straight on.
 class SteeringWheelBeta : public SteeringWheel
 {
     void TouchUp(Vector2 pixel, int fingerID) override;
@@ -61,7 +61,7 @@ private:
     void OnFrame() override;
     void Release();
     void Press(bool isHeld);
-    bool IsOtherHeld() const { return anotherButon && anotherButon->touchID >= 0; } // then this one does nothing
+    bool IsOtherHeld() const { return anotherButon && anotherButon->touchID >= 0; } // then this pedal does nothing
 
     bool isAcceleration = true;
     Axis AxisName = Axis::Gas; // input axis with the same effect

@@ -42,8 +42,7 @@ static bool IsPointedAt(const Object& control)
                                { return hand->Target() && hand->Target()->IsBelow(control); });
 }
 
-// Returns true if a finger that was already down has begun to hold a control. This isn't possible while the controls
-// slide in.
+// Returns true if a finger that was already down has begun to hold a control. Always false while the controls slide in.
 bool ThumbControls::IsHeldAnew()
 {
     const Vector2 now = Rectangle::Of(Owner()).Middle();
@@ -60,7 +59,7 @@ void ThumbControls::OnFrame()
                                   Clock::UnscaledFrameTime() / FadeTime);
     if (!dials)
         return;
-    constexpr float rim = 0.075f; // pivot; keeps them away from the screen edge, which some TVs cut off
+    constexpr float rim = 0.075f; // pivot; keeps the buttons away from the screen edge, which some TVs cut off
     Rectangle::Of(*dials).SetPivot({UI_SettingsPanel::isFlip() ? rim : 1 - rim, 0});
     dials->SetLocalScale(Vector3(areUnneeded ? ForKeys : 1));
 }

@@ -3,8 +3,9 @@
 
 class Fade;
 
-// Hides the touch controls while the player uses keys or a gamepad, except for those that a hint points at, and shrinks
-// the power-up buttons. Touching a control or the open road brings them back; a touched control works at once.
+// While the player uses keys or a gamepad, hides the touch controls and shrinks the power-up buttons. Controls that a
+// hint points at stay visible. Touching a control or the open road brings all of them back, and the touched control
+// works at once.
 class ThumbControls : public Component
 {
 public:
@@ -17,5 +18,5 @@ private:
     std::vector<Ref<Fade>> parts;
     Ref<Object> road;    // gets the touches that no control takes
     Ref<Object> dials;   // panel with the power-up buttons, in a lower corner
-    Vector2 place{0, 0}; // in the previous frame
+    Vector2 place{0, 0}; // centre of the controls in the previous frame
 };

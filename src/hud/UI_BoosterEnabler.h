@@ -30,7 +30,7 @@ class UI_BoosterEnabler : public Component
 public:
     Ref<Text> description;
     std::vector<Ref<UI_BoosterEnablerOne>> items;
-    static bool HasChoice();                   // the player owns one that is useful in this round
+    static bool HasChoice();                   // the player owns a booster that is useful in this round
     void ClickBooster(const Booster& booster); // selects it; a second click clears the selection
 
 private:

@@ -51,7 +51,7 @@ void UI_DeliveryTemperature::OnFrame()
 
 void UI_DeliveryTemperature::VisualUpdate(float val)
 {
-    constexpr float tooHot = 0.8f, shakeTime = 0.2f; // share; seconds
+    constexpr float tooHot = 0.8f, shakeTime = 0.2f; // fraction of the limit; seconds
     if (val > filler->fill)
         shakes = shakeTime;
     glow->SetActive(val >= tooHot); // also plays the alarm
@@ -104,7 +104,7 @@ void UI_DeliveryPanel::OnFrame()
     Rectangle::Of(*truck).SetAnchoredX(done);
 }
 
-// Shows one rule after the other. If a hint interrupts a rule, it is shown again afterwards.
+// Shows one rule after the other. If a hint interrupts a rule, the rule is shown again afterwards.
 void UI_DeliveryPanel::ExplainRules()
 {
     constexpr float reading = 4; // seconds

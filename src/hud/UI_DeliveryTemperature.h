@@ -12,7 +12,8 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// Temperature of the trailer. Its icon shakes while it rises; an alarm sounds shortly before the limit.
+// Temperature of the trailer. The icon shakes while the temperature rises, and an alarm sounds shortly before the
+// limit.
 class UI_DeliveryTemperature : public Component
 {
 private:

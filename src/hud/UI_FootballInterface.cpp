@@ -89,10 +89,10 @@ void UI_FootballInterface::OnFrame()
     if (!hud || !me)
         return;
     const FootBallItem* const ball = FootBallItem::instance.Get();
-    if (ballToken) // a smaller ball leaves the heading of its carrier visible
+    if (ballToken) // a smaller ball leaves its carrier's arrow visible
         ballToken->SetLocalScale(Vector3(ball && ball->owner ? 0.6f : 1));
     score->SetActive(!hud->waitPlayersPanel->IsActive()); // the waiting players are listed in the same place
-    ShowTeam(me->teamIndex);                              // it may change before the kick-off
+    ShowTeam(me->teamIndex);                              // the team can change before the kick-off
     if (!isGoalAnnounced && round->IsPlay())
         AnnounceGoal(*hud, me->teamIndex);
     const bool carries = round->CarriesBall(*me);
@@ -103,7 +103,7 @@ void UI_FootballInterface::OnFrame()
     hud->abilityButtonMine->ShowKick(kicks, /*isBackward=*/true);
 }
 
-// Only until the player has followed the hint to kick the ball.
+// Does nothing once the player has followed the hint to kick the ball.
 void UI_FootballInterface::AnnounceGoal(GUIinGame2& hud, int team)
 {
     constexpr float reading = 5; // seconds

@@ -24,7 +24,7 @@ public:
     void ShowTeam(int team); // the player's: 1 blue, 2 red
     // isRedTeam: the team that gets the point; playerTeamRed: the scorer's own team, which colours the name
     void GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed);
-    void ShowOvertime(bool shown); // hiding it shows that the next goal wins
+    void ShowOvertime(bool shown); // shows the overtime banner; false replaces it with the note that the next goal wins
     Ref<Object> goalMessage;
     static Color TeamColor(int team);
     static Color OnDark(int team); // for texts on a dark background
@@ -40,7 +40,7 @@ private:
     void AnnounceGoal(GUIinGame2& hud, int team); // tells the player which goal to attack
     Ref<Text> blueTeamScore, redTeamScore, time, goalHeader, goalSubstring;
     Ref<Object> score, nextGoalWins, overtimeMessage, ballToken;
-    // Panels: edges of the banner. Lines: below the score of the player's team.
+    // The panels are the edges of the goal banner. The lines mark the score of the player's team.
     Ref<Object> bluePanel, redPanel, blueLine, redLine;
     Ref<Confetti> confetti;
     int blue = 0, red = 0;

@@ -5,7 +5,7 @@
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 
-static constexpr float ReadingTime = 1.5f, HurriedTime = 0.5f; // seconds; the second while several messages wait
+static constexpr float ReadingTime = 1.5f, HurriedTime = 0.5f; // seconds per message; HurriedTime while several wait
 
 void UI_Message::Message(std::string_view message, int score, std::string_view icon)
 {

@@ -9,7 +9,7 @@ class Text;
 class UI_Message : public Component
 {
 public:
-    static constexpr std::size_t MostWaiting = 6; // a new message replaces the oldest
+    static constexpr std::size_t MostWaiting = 6; // messages that can wait; the oldest are dropped first
 
     // Ignored while toasts aren't visible.
     void Message(std::string_view message, int score, std::string_view icon = "aim");

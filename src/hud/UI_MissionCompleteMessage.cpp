@@ -70,7 +70,7 @@ void UI_MissionCompleteMessage::MessageStack(std::string_view title, std::string
 
 Routine UI_MissionCompleteMessage::ShowAll()
 {
-    constexpr float readingTime = 2, silence = 0.5f; // seconds; silence: time without toasts, which go first
+    constexpr float readingTime = 2, silence = 0.5f; // seconds; silence: wait after toasts, which have priority
     float quiet = 0;
     while (!waiting.empty())
     {

@@ -9,7 +9,9 @@
 #include <chrono>
 
 static constexpr const char* charsString = "ID_sh2_alpabet";
-static constexpr float Largest = 48; // pixels; larger texts are numbers and a few words, and would fill the atlas
+// Size in pixels up to which all letters are prepared. Larger texts are only numbers and a few words, and whole
+// alphabets in their size would fill the atlas.
+static constexpr float Largest = 48;
 
 void UI_TextCacher::OnStarted()
 {

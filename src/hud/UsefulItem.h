@@ -31,7 +31,7 @@ public:
     Ref<Object> distanceSprite;                 // the marker
     float minScale = 1, maxScale = 0.6f;        // of the marker, when near and far
     float minDistance = -0.5f, maxDistance = 5; // metres in front, when near and far
-    static constexpr float maxDst = 50;         // metres to the position that count as far
+    static constexpr float maxDst = 50;         // metres; from this distance on, the position counts as far
 
 protected:
     void UpdateInterestPoint() override; // hides the arrow once the car is destroyed

@@ -1,7 +1,8 @@
 #pragma once
 // The base class of all bots. A bot drives like a player, by setting the heading, throttle and brake of its car, and
-// fires through the round. Bots of a round are components of the round controller's object; autopilots are on other
-// objects, for example on the car. AI_Driving.cpp contains the driving, AI_Weapons.cpp the fighting.
+// uses its weapons through the round controller. Bots of a round are components of the round controller's object;
+// autopilots are on other objects, for example on the car. AI_Driving.cpp contains the driving, AI_Weapons.cpp the
+// fighting.
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"

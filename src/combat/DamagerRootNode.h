@@ -9,8 +9,8 @@ class Particles;
 class ShieldPuddleScript;
 class ShopGear;
 
-// Health of cars and of objects that take more than one hit. Armour comes from gears and wheels. Collision damage is
-// implemented in DamagerRams.cpp; death, kill credit and respawn are in DamagerDeaths.cpp.
+// Health of cars, barrels and other objects that don't break at a mere touch. Cars get theirs from the armour of their
+// gears and wheels. DamagerRams.cpp implements collision damage; DamagerDeaths.cpp death, kill credit and respawn.
 class DamagerRootNode : public DamagerRootNodeBase
 {
 public:
@@ -33,7 +33,7 @@ public:
     bool armorBonusTime = false; // a shield is active
     Ref<ShieldPuddleScript> shieldEffect;
     void DisableArmorBonus();
-    void StartBonus(int kind); // type of the buff power-up: 2 is the shield, others do nothing
+    void StartBonus(int kind); // 2 activates the protection of a shield, other values do nothing
     void PowerUpBonus(int kind) { StartBonus(kind); }
 
     // Returns the damage that this object takes in a collision, as a vector along the velocity; zero for slight ones.

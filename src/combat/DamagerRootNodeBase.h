@@ -49,7 +49,7 @@ public:
     bool IsInLastDamagerTime() const;
     bool isSilentDeath() const { return lastDamageType == DamageType::waterDeath; }
     bool IsMineCollider(const Collider* collider) const;
-    Vector3 lastVeloVector{0}; // velocity of the last car that touched it, relative to it
+    Vector3 lastVeloVector{0}; // velocity of the last car that touched it, relative to it; 0 for objects with health
 
     void DestroyRootNode(bool isFromNet);         // ignored if another device simulates the object, unless isFromNet
     void RPCDestroyThisObject() { BeginDeath(); } // destroys the object even if another device simulates it

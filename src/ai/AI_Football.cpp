@@ -236,7 +236,7 @@ void AI_Football::Hunt()
 
 void AI_Football::Powerup()
 {
-    constexpr float There = 5; // squared metres
+    constexpr float ReachedSquared = 5; // m²
     _isCanDromMine = _isCanShoot = false;
     if (!_isPowerUpPointValid)
     {
@@ -251,7 +251,7 @@ void AI_Football::Powerup()
         _isPowerUpPointValid = true;
     }
     MoveToPoint(powerUpPoint);
-    if (LengthSquared(car()->Owner().Position() - powerUpPoint) < There ||
+    if (LengthSquared(car()->Owner().Position() - powerUpPoint) < ReachedSquared ||
         Dice::Float() > std::pow(Constants::instance().kFootballAI_RunToPowerUp, FramesPassed()))
         GiveUp();
 }

@@ -43,7 +43,7 @@ void DamagerRootBarrel::DestroyThisObject(bool)
 // Throws the barrel aside. Otherwise it would stay on the car's bumper until it explodes.
 void DamagerRootBarrel::FlyAside(const CarScript& rammer)
 {
-    constexpr float aside = 7, up = 6, kept = 0.2f; // m/s, m/s, share of the car's velocity
+    constexpr float aside = 7, up = 6, inherited = 0.2f; // m/s, m/s, share of the car's velocity
     Body* const body = Owner().Get<Body>();
     if (!body)
         return;
@@ -52,7 +52,7 @@ void DamagerRootBarrel::FlyAside(const CarScript& rammer)
         for (Collider* other : car.GetAllBelow<Collider>())
             own->Ignore(*other);
     const float side = car.ToLocal(Owner().Position()).x < 0 ? -aside : aside;
-    body->SetVelocity(rammer.cachedRigidBody()->Velocity() * kept + car.Right() * side + Up * up);
+    body->SetVelocity(rammer.cachedRigidBody()->Velocity() * inherited + car.Right() * side + Up * up);
 }
 
 // If two cars hit the barrel at the same time, the earlier ignition counts on all devices.

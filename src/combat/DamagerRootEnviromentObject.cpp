@@ -24,7 +24,7 @@ void DamagerRootEnviromentObject::DestroyThisObject(bool)
 // Throws the parts aside. Otherwise they would stay on the car's bumper.
 void DamagerRootEnviromentObject::Scatter() const
 {
-    constexpr float kept = 0.6f, aside = 8, up = 5, spin = 12; // share of the car's velocity, m/s, m/s, rad/s
+    constexpr float inherited = 0.6f, aside = 8, up = 5, spin = 12; // share of the car's velocity, m/s, m/s, rad/s
     for (const Ref<DamagerAddNode>& part : nodes)
     {
         Body* const body = part && part->isDestroyed() ? part->Owner().Get<Body>() : nullptr;
@@ -33,7 +33,7 @@ void DamagerRootEnviromentObject::Scatter() const
         const Vector3 chance{Dice::Float(-0.5f, 0.5f), Dice::Float(), Dice::Float(-0.5f, 0.5f)};
         const Vector3 across = Normalized(Cross(Up, lastVeloVector));
         part->Owner().SetLayer(Constants::LayerTrashInMap);
-        body->SetVelocity(lastVeloVector * kept + across * (aside * chance.x) + Up * (up * chance.y));
+        body->SetVelocity(lastVeloVector * inherited + across * (aside * chance.x) + Up * (up * chance.y));
         body->SetAngularVelocity((chance - Up * 0.5f) * spin);
     }
 }

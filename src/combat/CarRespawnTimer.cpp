@@ -21,12 +21,6 @@ Routine CarRespawnTimer::Run(float fullTime, float boosterTime)
     OCHide();
 }
 
-void CarRespawnTimer::OCHide()
-{
-    Owner().SetParent(nullptr);
-    SimpleCachedObject::OCHide();
-}
-
 void CarRespawnTimer::OnLateFrame()
 {
     Owner().SetRotation(NoTurn);

@@ -10,7 +10,6 @@ public:
     Ref<Image> fillPart, boosterPart, back;
 
     void SetTime(float fullTime, float boosterTime); // seconds
-    void OCHide() override;
 
 private:
     void OnLateFrame() override; // stays upright when the wreck rolls

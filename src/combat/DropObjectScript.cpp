@@ -32,8 +32,8 @@ static constexpr float ShortestWait = 0.4f; // seconds; no mine arms itself earl
 void DropObjectScript::OCShow()
 {
     StopRoutines();
+    isArmed = false;
     Owner().SetActive(true);
-    isDestroyed = false;
     Owner().SetLayer(Constants::LayerInvul);
     EnabledLifeTime();
 }
@@ -54,8 +54,6 @@ Routine DropObjectScript::PostWakeUp()
 {
     isArmed = true;
     co_yield Seconds(lifeTime);
-    isArmed = false;
-    isDestroyed = true;
     EndOfLife();
 }
 
@@ -73,7 +71,7 @@ bool DropObjectScript::IsOwnerWithin(float squared) const
 
 void DropObjectScript::OnTriggerEntered(const Trigger& entry)
 {
-    if (isDestroyed || !isArmed || !entry.body)
+    if (!isArmed || !entry.body)
         return;
     Object& other = entry.body->Owner();
     const DamagerRootNode* const health = other.Get<DamagerRootNode>();
@@ -162,8 +160,9 @@ void MineScript::CarEnteredEffect(CarScript& car)
 {
     if (!Owner().IsActive()) // already exploded: two cars can hit it at once, and both devices report it
         return;
-    constexpr float there = 100; // m²; if the car is further away, the ball triggered the mine, which hurts nobody
-    if (LengthSquared(car.Owner().Position() - Owner().Position()) > there)
+    constexpr float rangeSquared =
+        100; // m²; if the car is further away, the ball triggered the mine, so no car is hurt
+    if (LengthSquared(car.Owner().Position() - Owner().Position()) > rangeSquared)
         return CarEnteredActions(nullptr);
     CarEnteredActions(&car);
     const RoundView& round = RoundView::Now();
@@ -177,12 +176,6 @@ void MineScript::CarEnteredEffect(CarScript& car)
 }
 
 void MineScript::CarEnteredActions(CarScript* car)
-{
-    isDestroyed = true;
-    Boom(car);
-}
-
-void MineScript::Boom(CarScript* car)
 {
     MineExplosionEffect();
     if (car)
@@ -277,9 +270,7 @@ Routine PuddleDropScript::WaitForActivate()
 
 void PuddleDropScript::OCHide()
 {
-    DropObjectScript::OCHide();
-    if (GetCategoryID() < 0)
-        Owner().Destroy(); // not from a pool
+    Owner().Destroy(); // puddles aren't pooled
 }
 
 void OilPuddleScript::CarEntered(CarScript& car)

@@ -31,7 +31,7 @@ protected:
     virtual void FootBallMine(Object& /*ball*/) {}
     bool IsOwnerWithin(float squared) const; // squared distance, m²
 
-    bool isArmed = false, isDestroyed = false;
+    bool isArmed = false;
 
 private:
     Routine PostWakeUp();
@@ -63,7 +63,6 @@ protected:
 
 private:
     void CarEnteredActions(CarScript* car); // null if no car triggered the mine
-    void Boom(CarScript* car);
     void ShowArmed(bool on) const;
     Routine WaitForActivate();
     bool Fall(); // returns whether it is still falling

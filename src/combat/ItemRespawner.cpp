@@ -4,9 +4,7 @@
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpAbility.h"
 #include "engine/maths/Dice.h"
-#include "round/Driver.h"
 #include "round/RoundView.h"
-#include "vehicle/CarScript.h"
 
 void ItemRespawner::OnStarted()
 {
@@ -25,9 +23,6 @@ Routine ItemRespawner::LifeTime()
     orb->SetParent(&Owner());
     thisAliveObject = orb->Get<PowerUpAbility>();
     thisAliveObject->myRespawner = this;
-    CarScript* const mine = RoundView::Now().MyCar();
-    if (const Driver* driver = mine ? mine->GetDriver() : nullptr)
-        thisAliveObject->SetPlayerAndObjectIndexes(driver->index, mine->abstractIndex());
 }
 
 const ItemRespawner::SpawnItem* ItemRespawner::Choose() const

@@ -52,7 +52,7 @@ private:
 };
 
 // Pooled object that every device of an online round shows. Mines and puddles have the same indexes on all devices, so
-// that messages can refer to them.
+// that messages can refer to them; other objects have none.
 class ObjectCacheNetItem : public ObjectCacheItem
 {
 public:

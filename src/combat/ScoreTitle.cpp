@@ -13,12 +13,6 @@ void ScoreTitle::OCShow()
         animationTitle->Restart(animationTitle->clip);
 }
 
-void ScoreTitle::OCHide()
-{
-    Owner().SetParent(nullptr);
-    SimpleCachedObject::OCHide();
-}
-
 void ScoreTitle::SetCountValues(int score, int bonusScore)
 {
     StartRoutine(CountUp(score, bonusScore));

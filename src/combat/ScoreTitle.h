@@ -14,7 +14,6 @@ public:
 
     void SetCountValues(int score, int bonusScore);
     void OCShow() override;
-    void OCHide() override;
 
 private:
     void OnLateFrame() override; // stays upright when the car turns

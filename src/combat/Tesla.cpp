@@ -12,12 +12,6 @@
 
 static constexpr float JumpShare = 0.25f; // share of the damage
 
-void Tesla::OCHide()
-{
-    ObjectCacheBullet::OCHide();
-    Owner().SetParent(&ObjectCache::instance().Owner());
-}
-
 void Tesla::LaunchSparkle()
 {
     if (Object* muzzle = driverOwner->currentCar->locWeapon.Get())

@@ -22,7 +22,6 @@ public:
     static Victim FindTarget(const Object& from, const CarScript& ownerCar, const std::vector<int>& used,
                              bool isRebound);
     DamageType MyDamageType() const override { return DamageType::tesla; }
-    void OCHide() override;
 
 private:
     void LaunchSparkle() override;

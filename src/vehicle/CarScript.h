@@ -58,7 +58,7 @@ public:
     Ref<Object> myEffectObject, lightBeam, quad;
     Ref<Collider> frontCollider; // collider of the front gear
     void SetTitle(const std::string& title);
-    int abstractIndex() { return nextIndex++; } // a new number on each call, for mines, puddles and pick-ups
+    int abstractIndex() { return nextIndex++; } // a new number on each call, for mines and puddles
 
     // --- controls
     void SetTargetAngle(float value) override;                      // ignored just after a destroyed car has respawned

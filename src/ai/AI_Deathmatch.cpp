@@ -200,7 +200,7 @@ void AI_Deathmatch::OnFrame()
         return;
     LookAround();
 
-    constexpr float calm = 5; // per second
+    constexpr float calm = 5; // decrease of agrr per second
     if (!oponents.empty())
         oponents.front().agrr -= calm * Clock::FrameTime();
     if (way.size() <= 1 && !oponents.empty()) // the target is near the bot's way point or the next one

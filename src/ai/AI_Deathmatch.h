@@ -1,8 +1,7 @@
 #pragma once
 // The base class of all bots. A bot drives like a player, by setting the heading, throttle and brake of its car, and
 // uses its weapons through the round controller. Bots of a round are components of the round controller's object;
-// autopilots are on other objects, for example on the car. AI_Driving.cpp contains the driving, AI_Weapons.cpp the
-// fighting.
+// autopilots are on other objects, such as the car. AI_Driving.cpp has the driving, AI_Weapons.cpp the fighting.
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
@@ -128,7 +127,7 @@ private:
     bool hasSetOff = false; // WalkAway was called
     float abilityDumpTime = 0;
     float checkProblemsTime = 0.5f;                        // seconds until the next WalkProblemsTest
-    Vector3 wasPoint{0};                                   // target at the last check
-    float wasDisrance = std::numeric_limits<float>::max(); // squared metres to that target at the last check
+    Vector3 wasPoint{0};                                   // position of the next way point at the last check
+    float wasDisrance = std::numeric_limits<float>::max(); // squared distance to wasPoint at the last check, m²
     RoutineHandle leaving;
 };

@@ -94,7 +94,7 @@ static bool AngleStuck(float a, float b, float limit) // a, b: headings
 bool AI_Deathmatch::Stuck()
 {
     constexpr float soon = 0.5f;                    // seconds
-    constexpr float standing = 20;                  // squared metres between two checks
+    constexpr float standing = 20;                  // m²; a car that has moved less since the last check is stuck
     constexpr float aligned = 10, turnedAway = 120; // degrees
     CarScript& mine = *car();
     lastCheckTime -= Clock::FrameTime();

@@ -146,7 +146,7 @@ static void Swap(ShopItemTypes type, int& index, int& level)
     }
 }
 
-// Too similar to the player's arrow on the map.
+// Returns whether a paint is too similar to the player's arrow on the map.
 static bool IsOrange(const Color& color)
 {
     constexpr float near = 0.2f;

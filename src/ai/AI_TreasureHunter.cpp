@@ -148,7 +148,7 @@ bool AI_TreasureHunter::IsWayFree(Vector3 target)
 
 bool AI_TreasureHunter::Stuck()
 {
-    constexpr float least = 3; // metres between two checks
+    constexpr float least = 3; // metres; a car that has moved less since the last check is stuck
     lastCheckTime -= Clock::FrameTime();
     if (isStuck)
     {

@@ -8,7 +8,8 @@ class Collider;
 class DamagerRootNodeBase;
 class TrashClear;
 
-// A visible part of a destructible object. It flies off when the object is destroyed and returns when it respawns.
+// A visible part of a destructible object. When the object is destroyed, the part flies off or disappears. When the
+// object respawns, the part returns.
 class DamagerAddNode : public Component
 {
 public:

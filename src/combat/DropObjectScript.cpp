@@ -160,8 +160,7 @@ void MineScript::CarEnteredEffect(CarScript& car)
 {
     if (!Owner().IsActive()) // already exploded: two cars can hit it at once, and both devices report it
         return;
-    constexpr float rangeSquared =
-        100; // m²; if the car is further away, the ball triggered the mine, so no car is hurt
+    constexpr float rangeSquared = 100; // m²; a car further away means that the ball triggered the mine
     if (LengthSquared(car.Owner().Position() - Owner().Position()) > rangeSquared)
         return CarEnteredActions(nullptr);
     CarEnteredActions(&car);

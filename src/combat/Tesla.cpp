@@ -29,7 +29,7 @@ void Tesla::HitTarget()
     CarScript* const shooter = driverOwner ? driverOwner->currentCar.Get() : nullptr;
     if (!shooter || !Damage::IsAppliedHere(shooter))
         return;
-    const Ref<Object> center = target; // the hit may destroy the target
+    const Ref<Object> center = target;
     for (Object* other : ObjectCacheBullet::PotentionalTargets(shooter->Owner()))
     {
         DamagerRootNode* const health = other->Get<DamagerRootNode>();

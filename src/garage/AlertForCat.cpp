@@ -7,7 +7,7 @@
 void AlertForCat::OnEnabled()
 {
     Inventory::onAlertChanged.Add(this, &AlertForCat::OnAlertChange);
-    PlayerScript::onMoneyChange.Add(this, &AlertForCat::VisualUpdate); // an upgrade may have become affordable
+    PlayerScript::onMoneyChange.Add(this, &AlertForCat::VisualUpdate); // an upgrade might have become affordable
     VisualUpdate();
 }
 

@@ -69,13 +69,13 @@ public:
     static void SetPreHideAnim(BoxholdCommands toCommand);
     static void SetHideAnimValue(float lerpVal, BoxholdCommands toCommand);
     static void SetHideAnim(BoxholdCommands toCommand);
-    static void SetApplyCommand(BoxholdCommands command); // in reverse order
+    static void SetApplyCommand(BoxholdCommands command); // in reverse order of creation
     static void SetShowAnim(BoxholdCommands toCommand);
     static void SetShowAnimValue(float lerpVal, BoxholdCommands toCommand);
 
 protected:
-    // Screens that the buttons at the top open on top of others. When they close, the screen below is restored as it
-    // was.
+    // Returns true for screens that open on top of another screen. When they close, the screen below is restored
+    // as it was.
     static constexpr bool OpensOnTop(BoxholdCommands command)
     {
         return command == BoxholdCommands::shop || command == BoxholdCommands::settings ||

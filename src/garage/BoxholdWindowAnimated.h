@@ -25,8 +25,8 @@ public:
     void ApplyComand(BoxholdCommands) override {}
 };
 
-// Hidden until the player finishes a round in the first three places while having trophies. Skipping the tutorials also
-// shows it.
+// Hidden for new players: appears once a player who has trophies finishes a round in the first three places, or after
+// the tutorials have been skipped.
 class BoxholdWindowNews : public BoxholdWindowAnimated
 {
 public:

@@ -12,8 +12,8 @@ void BoxholdWindowTimer::OnCreated()
         Owner().MakePersistent();
 }
 
-// No animation while the bars are hidden, nor when a box opens: its curtain covers the windows, and they must be gone
-// before it lifts.
+// Returns the duration of each slide. Windows change without an animation while the garage's bars are hidden, and when
+// a loot box opens: a curtain covers the windows then, and they must be gone before it lifts.
 static float WayTime(const BoxholdWindowTimer& timer, BoxholdCommands toCommand)
 {
     constexpr float oneFrame = 0.001f; // seconds

@@ -205,14 +205,14 @@ void HideOnDrag::OnDisabled()
     CameraShopRotator::onDrag.RemoveAll(this);
 }
 
-// Changes the alpha instead of switching the canvas, because a change of screens may switch it during the drag.
+// Changes the alpha instead of switching the canvas, because a change of screens can switch the canvas during the drag.
 void HideOnDragCanvas::OnRotator(bool isRot)
 {
     Fade* fade = Owner().Get<Fade>();
     (fade ? *fade : Owner().Add<Fade>()).alpha = isRot ? 0 : 1;
 }
 
-// A second finger may start dragging before the first one has stopped.
+// A second finger can start dragging before the first one has stopped.
 void HideOnDragObject::OnRotator(bool isRot)
 {
     if (isRot == std::exchange(isOnDrag, isRot))

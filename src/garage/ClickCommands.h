@@ -15,7 +15,7 @@ struct ClickCommands
     static void Recolor(const ShopItemObj* item = selectedObj()); // costs a video
     static void GoToShop();
     static void GetMoreLootBoxes();
-    static void ShowLeagues();       // the list tells from which league on boxes contain an item
+    static void ShowLeagues();       // list of the leagues, with the items that loot boxes contain from each league on
     static void ReciveFreeLootbox(); // not called anywhere
 };
 }

@@ -216,7 +216,7 @@ void DromvexShopController::LoadAliveScene(const GameMissionController& mission,
 }
 
 // Gifts wait until no tutorial is running and the player is on the main screen. They are checked again when the date
-// changes, because the garage may stay open overnight, and the clock may be corrected.
+// changes, because the garage can stay open overnight, and the clock can be corrected.
 Routine DromvexShopController::GiveOnEachDay()
 {
     while (Screens::isPreloaderShowed() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)

@@ -81,7 +81,7 @@ const char* IconOf(ShopItemTypes type)
     return icons[int(type)];
 }
 
-// A car's perks come from its decals, which all have the same ones.
+// A car's perks come from its decals, which all have the same perks.
 static const std::vector<Perk>& AllPerks(const ShopItemObj& item)
 {
     const auto* car = dynamic_cast<const ShopCar*>(&item);

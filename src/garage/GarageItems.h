@@ -32,11 +32,12 @@ struct Value
     std::string icon, name, now;
     std::string change; // difference to the other level or item, for example "+8"; may be empty
     bool isBetter = true;
-    // 0 to 1. share: relative to the best item of this type; gain: what the next level adds to it.
+    // Lengths of the bar, 0 to 1. share: value relative to the best item of this type; gain: what the next level adds
+    // to `share`.
     float share = 0, gain = 0;
 };
-// Any item is compared with the equipped one, and the equipped one with its next level. The next level is left out
-// while the player has too few parts for it.
+// Returns the stats of an item, compared with the equipped item. The equipped item is compared with its own next level
+// instead, if the player has enough parts for it.
 std::vector<Value> ValuesOf(const ShopItemObj& item);
 std::vector<Value> ValuesOfNext(const ShopItemObj& item); // compared with the next level, even if it isn't equipped
 std::vector<Value> ValuesAt(const ShopItemObj& item, int level, const ShopItemObj& other, int otherLevel);

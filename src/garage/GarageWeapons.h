@@ -13,7 +13,8 @@ struct WeaponModelHolder
     Ref<Object> model;
 };
 
-// Models of the power-ups around the car: the equipped ones, with the selected one in place of its type.
+// Shows models of the equipped power-ups around the car. The selected power-up replaces the equipped one of the same
+// type.
 class GarageWeapons : public Component
 {
 public:

@@ -67,7 +67,7 @@ void ItemButton::OnCreated()
 {
     DromvexShopController::onSelectObject.Add(this, &ItemButton::SetBtn);
     PlayerScript::onMoneyChange.Add(this, &ItemButton::ShowAgain);
-    if (DromvexShopController::instance) // a copied button may be created after the selection
+    if (DromvexShopController::instance) // a copied button might be created after the selection
         SetBtn(DromvexShopController::instance->selectedObject());
 }
 

@@ -10,7 +10,7 @@ namespace BoxholdUI
 class ItemValues : public Component
 {
 public:
-    void Show(const ShopItemObj& item);     // compared with the equipped item; the equipped one with its next level
+    void Show(const ShopItemObj& item);     // compared with the equipped item; that item itself with its next level
     void ShowNext(const ShopItemObj& item); // compared with its next level, even if it isn't equipped
     void ShowStep(const ShopItemObj& item, int level, int before); // with the gain since level `before`
 };
@@ -43,7 +43,7 @@ public:
     void SetBtn(const ShopItemObj* item);
 
 private:
-    void OnCreated() override; // subscribes here, because a hidden button has to show itself again
+    void OnCreated() override; // subscribes here and not in OnEnabled, because a hidden button must be able to reappear
     void OnDestroyed() override;
     void ShowAgain() { SetBtn(shown); }
     const ShopItemObj* shown = nullptr;
@@ -58,7 +58,7 @@ class InfoPanel : public Component
 {
 public:
     void Repaint();
-    void Improve(); // upgrades an item that isn't equipped; for equipped ones ItemButton does it
+    void Improve(); // upgrades an item that isn't equipped; ItemButton upgrades equipped items
     void OpenItemWindow();
 
 private:

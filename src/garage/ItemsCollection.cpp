@@ -141,7 +141,7 @@ void ItemsCollection::BtnSelectedClick(int type)
 int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
 {
     constexpr float wave = 0.2f; // seconds from the first cell to the last; short, to avoid waiting
-    strip->StopMovaAnim();       // the previous list may still be scrolling
+    strip->StopMovaAnim();       // the previous list might still be scrolling
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
         cell->Owner().Destroy();
     if (items.empty())
@@ -157,8 +157,8 @@ int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
         cell.Get<UI_AppearAnimation>()->delatTime = wave * float(listOfItems.size() - 1) / float(items.size());
     }
     const ShopItemObj* worn = GarageItems::InUse(type);
-    const int index = worn ? worn->index // null if the player doesn't own the car: select what it is shown with
-                           : BoxholdCarController::instance().currentCustomization.GetIndexByType(type);
+    // `worn` is null if the player doesn't own the car: then select what the displayed car has.
+    const int index = worn ? worn->index : BoxholdCarController::instance().currentCustomization.GetIndexByType(type);
     const auto chosen = std::ranges::find(items, index, &ShopItemObj::index);
     if (chosen == items.end())
         LogError("Select Item Error");

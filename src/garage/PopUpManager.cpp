@@ -59,7 +59,8 @@ void PopUpManager::CheckWindows()
 {
     LogInfo("<color=green>PopUpManager.CheckWindows</color>");
     PopUpManager& manager = instance();
-    // A window is open, or is being asked whether it is due: that may complete a mission, which leads back here.
+    // Do nothing if a window is open, or while a window is being asked whether it is due: that can complete a mission,
+    // which calls this function again.
     if (IsBusy() || manager.currentWindow)
         return;
     manager.isArrival = false;

@@ -6,13 +6,14 @@
 class PopUpWindow : public Component
 {
 public:
-    // May already grant the reward or mark the window as seen, so only call it to open the window if it returns true.
+    // Returns true if the window is due. The call can already grant a reward or mark the window as seen, so the caller
+    // must then open the window.
     virtual bool IsNeedToShow() { return false; }
     virtual void SetVisible(bool isVisible) { Owner().SetActive(isVisible); }
     virtual bool IsNews() const { return false; } // promotional: at most one such window opens per day
 
 protected:
-    void OnEnabled() override;  // also for windows that the player has opened: no other may open on top
+    void OnEnabled() override;  // blocks other pop-ups, also if the player has opened this window
     void OnDisabled() override; // opens the next due window
 };
 

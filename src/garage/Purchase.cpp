@@ -16,7 +16,7 @@ static void TooFew()
     AudioSystemManager::ClickSound("ui_poor");
     const auto lookForMore = []
     {
-        if (BoxholdWindow::TopCommand() != BoxholdCommands::shop) // otherwise the player stays on the current page
+        if (BoxholdWindow::TopCommand() != BoxholdCommands::shop) // in the shop, the player stays on the current page
             UI_Shop::OpenShop(ShopPages::real);
     };
     ModalWindows::Message(Texts::Get("error"), Texts::Get("need more crystals"), lookForMore);

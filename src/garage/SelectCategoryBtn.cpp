@@ -36,7 +36,7 @@ void SelectCategoryBtn::OnDisabled()
     SetSelected(false);
 }
 
-// All buttons share these lines: the next selected one draws them again.
+// All buttons share these lines: the next selected button draws them again.
 void SelectCategoryBtn::SetSelected(bool isSel)
 {
     if (std::exchange(isSelected, isSel) && !isSel)

@@ -57,7 +57,7 @@ public:
     static inline Signal<const std::string&> onBuyItem; // id of the claimed offer
     static bool StartInit();                            // false if the service is unavailable
     static bool IsInAppPurchasesEnabled() { return currSate != InAppPurchaseStateMy::Disabled; }
-    static void InitBuyItem(std::string_view id); // does nothing if none are left today, or without the service
+    static void InitBuyItem(std::string_view id); // does nothing if the offer is used up today or the service is off
     static void UnlockContentForPurduct(const std::string& identificator);
     static int LeftToday(std::string_view id);
     static std::string GetProductPriceByID(std::string_view id); // as shown to the player

@@ -1,4 +1,4 @@
-// The tiles of the shop as rows of a table, for setting prices. The game itself neither reads nor writes one.
+// The tiles of the shop as rows of a table, for setting prices. The game itself neither reads nor writes such a table.
 #include "app/TextTools.h"
 #include "garage/UI_ShopItem.h"
 

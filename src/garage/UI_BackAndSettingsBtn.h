@@ -6,7 +6,8 @@
 class UI_BackAndSettingsBtn : public Component
 {
 public:
-    // Replaces the next press of back only; null restores the default. Opening another screen clears it.
+    // Sets an action that replaces the default for the next press of back. Null restores the default, and so does
+    // opening another screen.
     static void SetCustomBack(std::function<void()> onBack) { customBack = std::move(onBack); }
     static void GoBack();
     void BackClick();

@@ -92,7 +92,8 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
     }
 }
 
-// Announce() may be called while the previous day's window is closing, and tiles can only be animated while active.
+// Fills the tiles here and not in Announce(), which might be called while the previous day's window is closing. Tiles
+// can only be animated while they are active.
 void UI_EveryDayRewardsWindow::OnEnabled()
 {
     PopUpWindow::OnEnabled();

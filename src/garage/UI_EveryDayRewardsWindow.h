@@ -23,7 +23,7 @@ public:
 private:
     Routine Receive();
     void SetLook(Look look);
-    bool fiveDay = false; // the last day: it is offered again every following day
+    bool fiveDay = false; // tile of the last day, whose reward is offered again on every following day
     Ref<Shape> coloredImage;
     Ref<Object> maska, rays; // check mark once received; highlight of today's tile
     Ref<Object> effect;      // burst on the fifth day

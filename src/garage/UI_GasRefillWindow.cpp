@@ -32,7 +32,7 @@ void UI_GasRefillWindow::Refill(int units)
 {
     PlayerScript::playerScript().data.gas().AddGas(units);
     const auto then = onRefiled;
-    Cancel(); // first, because the callback may open this window again
+    Cancel(); // first, because the callback can open this window again
     if (then)
         then();
 }

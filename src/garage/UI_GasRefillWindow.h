@@ -4,7 +4,8 @@
 
 class Text;
 
-// Opens when there is too little gas for a round: adds some for crystals or a video, then starts the round.
+// Opens when there is too little fuel for a round: offers fuel for crystals or for watching a video, then starts the
+// round.
 class UI_GasRefillWindow : public Component
 {
 public:
@@ -16,6 +17,6 @@ public:
 private:
     void Refill(int units);
     std::function<void()> onRefiled;
-    Ref<Text> price, forVideo, forCrystals; // price in crystals; gas that each option adds
+    Ref<Text> price, forVideo, forCrystals; // price in crystals; fuel that each option adds
     static inline Ref<UI_GasRefillWindow> instance;
 };

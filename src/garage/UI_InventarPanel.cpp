@@ -226,7 +226,7 @@ void UI_InventarPanel::ClickAnimation()
 // Runs after the layout, when the tiles have their positions.
 void UI_InventarPanel::OnLateFrame()
 {
-    for (const Ref<UI_InentarItem>& one : libOfItems) // one image per frame, because a new one may take a while
+    for (const Ref<UI_InentarItem>& one : libOfItems) // one image per frame, because new ones take a while
         if (one->ShowPicture())
             break;
     const UI_InentarItem* tile = TileOf(selected);

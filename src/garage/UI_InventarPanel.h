@@ -70,7 +70,7 @@ private:
     Ref<Object> headerOwned, headerNotOwned, headerLocked, ownedLits, notOwned, locked;
     Ref<Object> subCatBtnsGears, subCatBtnsWeapons; // rows of SelectCategoryBtn above the car
     Ref<UI_InventarItemsCache> cache;
-    Ref<Object> selectedItem, selectedFoot; // frame; its "equipped" label
+    Ref<Object> selectedItem, selectedFoot; // frame around the selected tile; its "equipped" label
     Ref<Text> ownedCount;
     std::vector<Ref<UI_InentarItem>> libOfItems; // visible tiles
     const ShopItemObj* selected = nullptr;

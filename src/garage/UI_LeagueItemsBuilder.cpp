@@ -25,7 +25,7 @@ using namespace BoxholdUI;
 
 static constexpr int steps = int(std::size(LootBoxLibrary::leagueSteps));
 
-// Leagues above the highest one need the same number of trophies.
+// Returns the number of trophies that a league requires. Beyond the highest league, returns that of the highest one.
 static int FirstTrophiesOf(int league)
 {
     return league < 2 ? 0 : LootBoxLibrary::leagueSteps[std::min(league - 2, steps - 1)];

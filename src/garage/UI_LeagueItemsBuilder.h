@@ -1,5 +1,6 @@
 #pragma once
-// Leagues depend on the player's trophies. The list shows for each league the items that boxes contain from there on.
+// Leagues depend on the player's trophies. The list shows for each league the items that loot boxes contain from that
+// league on.
 #include "engine/core/Component.h"
 #include <vector>
 

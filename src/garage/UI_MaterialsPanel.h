@@ -50,7 +50,7 @@ private:
     Ref<Text> moneyText;
 };
 
-// A bar in a frame. `front` fills a share of `back`.
+// A bar in a frame. `front` fills a fraction of `back`.
 class UI_LevelFiller : public Component // not used in any scene
 {
 public:

@@ -19,7 +19,8 @@
 using namespace BoxholdUI;
 
 // ------------------------------------------------------------------------------------------------------------ one task
-// A place is reached or not: "3 / 1" would look like too many.
+// Tasks for a place in a round show "0 / 1" or "1 / 1". With the place itself, "3 / 1" would look like more than
+// enough.
 static bool IsPlace(const TaskItem& task)
 {
     return task.primaryTaskKey() == "FinalPlace";
@@ -42,7 +43,7 @@ float ProgressShare(const TaskItem& task)
 void UI_SubMissionItem::SetValues(TaskItemSubMission& inD)
 {
     if (skipButton && !(data == &inD))
-        skipButton->SetActive(false); // a different task now: a double click was meant for the previous one
+        skipButton->SetActive(false); // so that the reactivated button ignores a double click on the previous task
     data = inD;
     const bool isDone = inD.IsCompleted();
     description->SetText(inD.GetDescription());
@@ -85,7 +86,7 @@ void UI_SubMissionItem::AskForCrystals(int price)
     ModalWindows::Confirm(Texts::Get("ID_ui_skip", "ui"), question, pay);
 }
 
-// Pays with all the gold, and with crystals for the rest. Both amounts may have changed since the question.
+// Pays with all the gold, and with crystals for the rest. Both amounts might have changed since the player was asked.
 void UI_SubMissionItem::BuyWithCry()
 {
     if (!data || data->IsCompleted())
@@ -107,7 +108,7 @@ void UI_SubMissionItem::SkipActions()
     AudioSystemManager::ClickSound("ui_buy");
     data->ForceSkip();
     MissionManager& missions = MissionManager::instance();
-    missions.CheckComplete(); // may complete and replace the whole mission
+    missions.CheckComplete(); // can complete and replace the whole mission
     missions.Save();
     PlayerScript::playerScript().Save();
     UI_MissionWindow::instance->VisualUpdate();
@@ -138,7 +139,7 @@ void UI_MissionWindow::VisualUpdate()
     MissionManager& missions = MissionManager::instance();
     missions.CheckComplete();
     Mission* mission = missions.GetMission();
-    const bool isLeft = mission && !mission->reward().recived(); // the last mission stays after it has been paid
+    const bool isLeft = mission && !mission->reward().recived(); // the last mission stays after its reward was paid
     missionPanel->SetActive(isLeft);
     allDonePanel->SetActive(!isLeft);
     const auto all = mission ? mission->submissions() : std::vector<TaskItemSubMission*>();

@@ -53,7 +53,7 @@ public:
 private:
     void OnCreated() override;
     std::vector<Ref<UI_SubMissionItem>> submissions;
-    std::vector<Ref<Shape>> blocks; // as many are green as tasks are done
+    std::vector<Ref<Shape>> blocks; // one turns green for each completed task
     Ref<Text> missionIndexText, doneCount;
     Ref<UI_RewardItem> reward;
     Ref<Object> missionPanel, allDonePanel;

@@ -16,8 +16,8 @@ private:
     Routine Move(Vector2 from, Vector2 to, float delay);
 };
 
-// The player's coins and crystals. Counts up or down to a new balance. On screens that hide the panel, it slides in for
-// that moment.
+// The player's coins and crystals. Counts up or down to a new balance. On screens where the panel is hidden, it slides
+// in while it counts.
 class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
 {
 public:
@@ -36,12 +36,12 @@ private:
     void OnDisabled() override;
     void Show(int coins, int crystals);
     Routine Count();
-    bool Throw(const Text& counter, int won) const; // from the last tap to the counter; false if nothing was won
+    bool Throw(const Text& counter, int won) const; // lets money fly to the counter; returns false if nothing was won
     Ref<Text> cointText, cryText;
     std::vector<Ref<Button>> buyButtons;
     Ref<AudioSource> sound; // plays while counting
     int nowCry = 0, nowCoins = 0;
-    bool isPermanetnShow = false; // slides in to show a new balance
+    bool isPermanetnShow = false; // temporarily visible to show a new balance
     RoutineHandle currentRout;
     Vector2 lastTap{0, 0}; // pixels
 };

@@ -80,7 +80,7 @@ void UI_PromoStarterPack::Fill(const SpecialOffer& offer)
 
 Routine UI_PromoStarterPack::Countdown()
 {
-    // Read only once: after this time, the next query starts a new offer.
+    // Read the remaining time only once, because a new offer with its own time can start afterwards.
     const DateTime end = DateTime::Now() + Packs::TimeToSwitch();
     for (; DateTime::Now() < end; co_yield NextFrame())
         timerText->SetText(CountdownText(end - DateTime::Now()));

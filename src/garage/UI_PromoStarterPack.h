@@ -13,7 +13,7 @@ public:
     bool IsNeedToShow() override;
     void SetVisible(bool isVisible) override;
     bool IsNews() const override { return true; }
-    void ClickIt(); // opens the shop page where it can be claimed
+    void ClickIt(); // opens the shop page where the offer can be claimed
     void Close();
 
 private:
@@ -50,7 +50,7 @@ private:
     bool isCanTap = false; // false for the first second, to ignore taps that were meant for the screen before
 };
 
-// Cycles through the news with a white flash, but not while the pointer is on it.
+// Cycles through the news with a white flash. Pauses while the pointer is on the banner.
 class UI_PromoAnimatedBanner : public Component
 {
 public:
@@ -84,7 +84,7 @@ private:
 class UI_PromoAnimatedBannerInAppSpecial : public Component
 {
 public:
-    static void UpdateBanner(); // call it when the offer may have changed
+    static void UpdateBanner(); // call it when the offer might have changed
     void ClickNews();
 
 private:

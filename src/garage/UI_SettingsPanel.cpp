@@ -163,7 +163,7 @@ void UI_SettingsPanel::SetVisible(bool isVisible)
     const bool closes = IsVisible() && !isVisible;
     BoxholdWindow::SetVisible(isVisible);
     if (closes)
-        Preferences::Save(); // the game may be killed at any time
+        Preferences::Save(); // the game might be killed at any time
     if (isVisible)
         UpdateVisual();
 }

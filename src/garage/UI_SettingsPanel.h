@@ -19,8 +19,8 @@ public:
     static void SetIsAutoMoving(bool on);
     static bool isControlArrows();
     static bool isControlAutomove(); // the car accelerates automatically
-    static bool isAutomoveForced();  // on-screen arrows leave no finger for the gas button
-    static bool drivesByKeys();      // uses the keyboard or a gamepad, not the on-screen controls
+    static bool isAutomoveForced();  // on-screen arrows leave no finger for the throttle
+    static bool drivesByKeys();      // the player uses the keyboard or a gamepad, not the on-screen controls
     static void SetDrivesByKeys(bool on);
     static bool isFlip(); // mirrored controls, for left-handed players
     static void SetIsFlip(bool on);

@@ -91,7 +91,7 @@ void UI_Shop::ApplyComand(BoxholdCommands command)
 void UI_Shop::SetVisible(bool isVisible)
 {
     const bool isKnown = BlackMarketController::IsKnown();
-    blackMarket->SetActive(isVisible && isKnown); // inactive while hidden, so that its offers stay
+    blackMarket->SetActive(isVisible && isKnown); // inactive while hidden: its countdown would replace expired offers
     if (isVisible)
     {
         tabs.at(std::size_t(ShopPages::blackMarket))->Owner().SetActive(isKnown);
@@ -107,7 +107,7 @@ void UI_Shop::SetVisible(bool isVisible)
     BoxholdWindow::SetVisible(isVisible);
 }
 
-// Prices, the language and the offers left today may have changed.
+// Prices, the language and the offers left today might have changed.
 void UI_Shop::UpdateItems()
 {
     for (UI_ShopItem* item : Owner().GetAllBelow<UI_ShopItem>())
@@ -239,7 +239,7 @@ void UI_Shop::ReciveAdReward()
 
 void MainMenuAdReward::OnEnabled()
 {
-    // Takes over again from the video buttons of other screens.
+    // When the player returns to the main screen, takes over again from the video buttons of other screens.
     Boxhold::DromvexShopController::onEnterRoot.Add(this, &MainMenuAdReward::Offer);
     Offer();
 }

@@ -281,7 +281,7 @@ void UI_InAppPurchaseItem::OnDisabled()
     ShopInAppPurchaseController::onBuyItem.RemoveAll(this);
 }
 
-// Says "tomorrow" instead of the price when none are left today.
+// Returns the price of an offer, or "tomorrow" if the offer is used up for today.
 static std::string PriceToday(std::string_view key)
 {
     if (!ShopInAppPurchaseController::IsInAppPurchasesEnabled())

@@ -52,7 +52,7 @@ public:
 protected:
     std::vector<Column> Columns() override { return {{"Refresh Time in Seconds", &delaySeconds}}; }
     Ref<Button> btn;
-    Ref<Text> text; // time left until it can be claimed
+    Ref<Text> text; // time until the item can be claimed
     int delaySeconds = 300;
 
 private:

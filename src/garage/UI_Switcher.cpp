@@ -60,7 +60,7 @@ void UI_SwitcherController::SetControlType(ControlType type)
     about->SetKey(avaibleValues.at(std::size_t(type)) + "_desc");
     RoundHud::SetControll(int(type));
     for (const Ref<Object>& icon : controlIcons)
-        icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two types share one
+        icon->SetActive(icon == controlIcons.at(std::size_t(type)).Get()); // two control types share an icon
     forceToggleAutoMoveing->SetActive(UI_SettingsPanel::isAutomoveForced() || RoundView::Now().HasAutoThrottle());
 }
 

@@ -21,7 +21,7 @@ protected:
 
 private:
     void Step(int way);
-    bool localizer = false, isQuality = false; // switches the language; the graphics quality
+    bool localizer = false, isQuality = false; // what it switches: the language or the graphics quality
     int _currentValue = 0;
 };
 
@@ -39,5 +39,5 @@ private:
     std::vector<Ref<Object>> controlIcons; // by ControlType
     Ref<Rectangle> controlPanel, abilitys;
     Ref<Text> about;
-    Ref<Object> forceToggleAutoMoveing; // covers the toggle for automatic gas while that is always on
+    Ref<Object> forceToggleAutoMoveing; // covers the toggle for the automatic throttle while that is always on
 };

@@ -54,7 +54,7 @@ Routine UI_TimeLimitedEventSubwindow::Countdown()
             break;
         co_yield Seconds(1);
     }
-    co_yield NextFrame(); // the event may already be over: don't refresh while the window is being filled
+    co_yield NextFrame(); // the event might already be over: don't refresh while the window is being filled
     Owner().GetAbove<UI_TimeLimitedWindowMain>()->VisualUpdate(); // the next event has started
 }
 
@@ -74,7 +74,7 @@ Routine UI_TimeLimitedWindowMain::Refresh()
     MissionManager& missions = MissionManager::instance();
     co_yield missions.StartRoutine(missions.UpdateTimeLimitedEvents());
     initWindow->SetActive(false);
-    MissionManager& now = MissionManager::instance(); // may have been created again meanwhile
+    MissionManager& now = MissionManager::instance(); // might have been created again meanwhile
     if (!RealTimeManager::ready() || !now.timeEventDay || !now.timeEventWeek)
     {
         noInternetObject->SetActive(true);

@@ -1,5 +1,5 @@
 #pragma once
-// Buttons that offer a rewarded video and handle everything themselves.
+// Buttons that offer a rewarded video.
 #include "engine/core/Component.h"
 #include <string>
 

@@ -13,7 +13,7 @@ layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 texturePlace;
 layout(location = 2) in vec4 color;
 uniform mat4 view;
-uniform vec2 look;                  // grey, cut-off
+uniform vec2 look; // x: fraction of the color that is removed; y: fraction of the image that has dissolved
 out vec4 vColor;
 out vec2 vTexture;
 flat out vec2 vLook;
@@ -48,12 +48,13 @@ uniform sampler2D noise;
 #endif
 void main()
 {
-    vec4 c = texture(picture, vTexture); // premultiplied by its alpha
+    vec4 c = texture(picture, vTexture); // premultiplied alpha
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(0.299, 0.587, 0.114))), vLook.x);
 #ifdef DISSOLVE
     float left = texture(noise, gl_FragCoord.xy / 256.0).r - vLook.y;
     if (left < 0.0)
         discard;
+    // The image glows orange where it is about to dissolve.
     c.rgb += vec3(1.0, 0.55, 0.15) * c.a * smoothstep(0.05, 0.0, left) * step(0.001, vLook.y);
 #endif
     o = c * vColor;

@@ -93,7 +93,7 @@ Object& BoxholdCarController::MakeDisplayCar(int carIndex)
         body->SetKinematic(true);
     for (Component* part : car.Owner().Components())
         part->SetOn(false);
-    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // the components that would extinguish them are off
+    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // the components that would extinguish the flames are off
         flame->SetOn(false);
     return car.Owner();
 }

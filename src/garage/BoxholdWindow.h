@@ -65,7 +65,7 @@ public:
     // --- all windows, in order of creation
     static void AddWindow(BoxholdWindow& window);
     static void RemoveWindow(BoxholdWindow& window);
-    static void DestroyAllWindows(); // the ones in UndeadUIs are loaded again when the garage starts next
+    static void DestroyAllWindows(); // windows in UndeadUIs are loaded again the next time that the garage starts
     static void SetPreHideAnim(BoxholdCommands toCommand);
     static void SetHideAnimValue(float lerpVal, BoxholdCommands toCommand);
     static void SetHideAnim(BoxholdCommands toCommand);

@@ -56,7 +56,7 @@ public:
     std::vector<Ref<Camera>> camsForClipping;
     Ref<Object> target, hRot, cameraPos; // pivots for yaw and pitch; camera offset
     CameraPreset defaultPreset, targetPreset;
-    std::vector<CameraPreset> cameraPresets; // by ShopItemTypes; the first one is the offset for isShift
+    std::vector<CameraPreset> cameraPresets; // indexed by ShopItemTypes; the first one is the offset for isShift
 
 private:
     static constexpr float rotationSpeed = 0.3f; // degrees per pixel, at a screen height of 768 pixels

@@ -62,7 +62,7 @@ static void CountDecals(const Inventory& own)
     std::size_t bought = 0;
     for (const Inventory::OwnedCar& car : own.cars)
         bought += car.carPersonalItems.size();
-    bought -= std::min(bought, own.cars.size()); // every car comes with one
+    bought -= std::min(bought, own.cars.size()); // every car comes with one decal
     for (const Achievement& achievement : {Constants::kAchBuyDecols1, Constants::kAchBuyDecols2})
         PluginsManager::SubmitAchivment(achievement, int(bought));
 }

@@ -11,7 +11,7 @@ namespace GarageItems
 {
 // Returns the enabled items of a type; for decals, those of the car on the turntable.
 std::vector<const ShopItemObj*> ListOf(ShopItemTypes type);
-const ShopItemObj* InUse(ShopItemTypes type); // paint and decal: of the car on the turntable; may be null
+const ShopItemObj* InUse(ShopItemTypes type); // equipped item, or null; paint and decal: of the car on the turntable
 std::string GetTitle(ShopItemTypes type);     // slot name, for example "Front"
 const char* IconOf(ShopItemTypes type);
 const char* PerkIconOf(const ShopItemObj& item); // icon of the first perk, or empty

@@ -220,7 +220,7 @@ void InfoPanel::ShowAgain()
     constexpr float alone = 84, aboveAnother = 216; // units from the panel's lower edge to the button's centre
     repaint->Get<Rectangle>()->SetAnchoredY(button->IsNothingLeft() ? alone : aboveAnother);
     const bool areTwo = improve->IsSwitchedOn() || (repaint->IsSwitchedOn() && !button->IsNothingLeft());
-    hint->Owner().SetActive(!areTwo); // two buttons leave no room for it
+    hint->Owner().SetActive(!areTwo); // two buttons leave no room for the hint
     hint->isWarning = button->IsPoor();
     hint->SetText(button->IsPoor()    ? Texts::Get("need more money")
                   : isCar && !isOwned ? GarageItems::HowToGet(*item)

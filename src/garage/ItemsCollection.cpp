@@ -83,8 +83,8 @@ void ItemsCollection::OnDisabled()
 
 void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
-    itemName->Owner().SetActive(IsVisibleOnMode(command)); // it is beside the car's rarity, outside the strip
-    // Back from the shop, where the player may have bought coins for the selected item.
+    itemName->Owner().SetActive(IsVisibleOnMode(command)); // the name is outside the strip, beside the car's rarity
+    // Back from the shop, where the player might have bought coins for the selected item.
     const bool isBack = OpensOnTop(std::exchange(lastCommand, command));
     if (IsVisibleOnMode(command))
     {
@@ -123,7 +123,7 @@ void ItemsCollection::SelectItem(const ShopItemObj& item)
 
 void ItemsCollection::SelectCat(int type)
 {
-    constexpr int columns[] = {0, 0, 1, 2, 0, 0, 1, 2, 0, 1, 2, 0}; // by ShopItemTypes
+    constexpr int columns[] = {0, 0, 1, 2, 0, 0, 1, 2, 0, 1, 2, 0}; // indexed by ShopItemTypes
     LogInfo("Select cat ", columns[type]);
 }
 

@@ -41,7 +41,7 @@ struct SpecialOffer // the current offer
     int discount = 0; // percent
     std::string Picture() const;
     std::string Badge() const; // "−30%", or empty without a discount
-    bool IsWithoutAds() const; // it is advertised as removing ads, but here there are none to remove
+    bool IsWithoutAds() const; // the offer is advertised as removing ads, although there are none to remove
 };
 
 class ShopInAppPurchaseController

@@ -48,7 +48,7 @@ void TopPanelWindow::AskToQuit()
 }
 
 // Handles the back key, and the gamepad's start button on the main screen. During a round, the round handles them.
-// During a tutorial, back only offers to quit the game, because it would lead away from the current step.
+// During a tutorial, back only offers to quit the game, because going back would lead away from the current step.
 void TopPanelWindow::OnFrame()
 {
     const bool isBack = KeyMenu::IsBackFree();

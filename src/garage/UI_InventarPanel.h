@@ -17,7 +17,7 @@ public:
     const ShopItemObj* currentObj = nullptr;
     void SetObject(const ShopItemObj* item); // without its image, see ShowPicture()
     // Loads the image. Separate from SetObject(), because rendering a car for the first time is slow. Returns false if
-    // it was loaded before.
+    // the image was loaded before.
     bool ShowPicture();
     void UpdateVisual();
     void Click(); // selects owned items and all decals; for other items, shows how to get them
@@ -63,7 +63,7 @@ private:
     void ShowList(const std::vector<const ShopItemObj*>& list);
     void AddItems(const Ref<Object>& header, const Ref<Object>& parent, std::vector<const ShopItemObj*> items);
     void UpdateSelected(const ShopItemObj* item);
-    void ClickAnimation(); // of the frame around the selected tile
+    void ClickAnimation(); // animates the frame around the selected tile
     void UpdateScrollIsNeeded();
     UI_InentarItem* TileOf(const ShopItemObj* item) const;
 

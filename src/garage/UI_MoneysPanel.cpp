@@ -46,7 +46,7 @@ bool UI_MoneysPanel::IsVisible() const
     return isPermanetnShow || BoxholdWindowAnimated::IsVisible();
 }
 
-// Moves to the place of the settings button on screens without one.
+// On screens without a settings button, moves the panel to where that button would be.
 void UI_MoneysPanel::PreAnimShow(BoxholdCommands command)
 {
     using enum BoxholdCommands;
@@ -161,7 +161,7 @@ Routine UI_MoneysPanel::Count()
     nowCry = PlayerScript::playerCry();
     nowCoins = PlayerScript::playerCoins();
     Show(nowCoins, nowCry);
-    if (!IsVisibleOnMode(TopCommand())) // it was only shown for this animation
+    if (!IsVisibleOnMode(TopCommand())) // the panel was only shown for this animation
         SetVisible(false);
 }
 

@@ -174,7 +174,7 @@ Routine UI_ReciveItemWindow::ShowButton()
 
 Routine UI_ReciveItemWindow::CountXP(int xp)
 {
-    playerRateShower->Owner().SetActive(true); // also slides it in
+    playerRateShower->Owner().SetActive(true); // the display slides in when it is activated
     const int now = XPshower::currentPlayerRate();
     playerRateShower->OnRateChangedAnimation(now - xp, now - xp);
     co_yield Seconds(0.3f);

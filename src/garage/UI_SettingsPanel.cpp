@@ -106,7 +106,7 @@ void UI_SettingsPanel::SetQuality(int quality)
 
 void UI_SettingsPanel::ApplyQuality()
 {
-    constexpr std::array steps{Quality::Medium, Quality::Low, Quality::High}; // in stored order
+    constexpr std::array steps{Quality::Medium, Quality::Low, Quality::High}; // indexed by the stored value
     Drawing::quality = steps[std::size_t(std::clamp(quality(), 0, int(steps.size()) - 1))];
     Constants::instance().isLowWuality = Drawing::quality == Quality::Low;
 }

@@ -52,7 +52,7 @@ private:
     void InitRewardButton();
     void UpdateItems();
     Ref<UI_ScrollAnchorer> scrollAnchorer;
-    std::vector<Ref<Button>> tabs; // by ShopPages
+    std::vector<Ref<Button>> tabs; // indexed by ShopPages
     Ref<Object> blackMarket, adPlace;
     Ref<UI_AdVideoUniversal> adButton;
     Ref<Text> ErrorText;

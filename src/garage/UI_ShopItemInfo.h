@@ -15,7 +15,7 @@ class UI_ShopItemInfo : public Component
 {
 public:
     static void ShopItemInfo(const ShopItemObj& item);
-    static inline Signal<const ShopItemObj*> onSetItem; // also when the same item is shown again
+    static inline Signal<const ShopItemObj*> onSetItem; // raised even if the same item is shown again
     void SetItem(const ShopItemObj* item);
     void Hide();
     void UpgradeClick();

@@ -36,7 +36,7 @@ public:
     void SetFlipControl(bool isFlipControl);
 
 private:
-    std::vector<Ref<Object>> controlIcons; // by ControlType
+    std::vector<Ref<Object>> controlIcons; // indexed by ControlType
     Ref<Rectangle> controlPanel, abilitys;
     Ref<Text> about;
     Ref<Object> forceToggleAutoMoveing; // covers the toggle for the automatic throttle while that is always on

@@ -15,6 +15,6 @@ private:
     void OnStarted() override;
     Routine Play();
     Routine StartQR();                                   // starts a round from the garage
-    Routine StartGame(Ref<GameMissionController> round); // plays it to the end
+    Routine StartGame(Ref<GameMissionController> round); // plays the round to the end
     static inline Ref<DemoAutopilot> __instance;
 };

@@ -12,7 +12,7 @@ public:
     static inline Ref<FreeView> current; // the newest
 
     std::vector<Ref<Object>> covers; // panels and buttons
-    Ref<Object> trafficLight;        // one of the covers, hidden while there is no traffic light
+    Ref<Object> trafficLight;        // one of `covers`: reserves the space of the traffic light while there is one
 
     Rect myName;                              // name above the player's car, set by TitleScript
     const Rect& MyCar() const { return car; } // including the name tag; empty if signs needn't avoid the car

@@ -99,7 +99,7 @@ public:
     std::vector<Ref<MaterialPanel>> materialPanels; // timed messages
     Ref<MaterialPanel> news;                        // a new message replaces the current one
     Ref<AbilityButtonGamma> abilityButtonRocket, abilityButtonMine, abilityButtonNitro;
-    Ref<Image> abilityRocket, abilityMine, abilityNitro; // their icons
+    Ref<Image> abilityRocket, abilityMine, abilityNitro; // icons on the power-up buttons
     Ref<SteeringWheelGamma> steeringWheel;
     Ref<Object> canvasMap;
     Ref<Image> progressCount; // progress of a delivery
@@ -137,7 +137,7 @@ public:
     bool isBackNow = false;
     bool isBack() const { return isBackNow; }
     float avtoAngle = 0; // heading in degrees when the wheel was released
-    float lastAngle = 0; // of the wheel, degrees
+    float lastAngle = 0; // last angle of the wheel, degrees
 
     // --- screen
     static float GetDPI();
@@ -148,7 +148,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     static void Show(const Ref<Object>& element, bool isShow); // a missing element is skipped
-    void ShowIcons();                                          // of the player's power-ups
+    void ShowIcons();                                          // shows the icons of the player's power-ups
     void FitScreen();
     void OnFrame() override;
     Routine WaitForShow();

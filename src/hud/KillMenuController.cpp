@@ -16,7 +16,7 @@
 
 static constexpr float WayOut = 100;        // units that a leaving row moves; it has faded by then
 static constexpr float Dip = -0.1f;         // fraction of WayOut
-static constexpr float OthersAlpha = 0.72f; // of kills that don't involve the player
+static constexpr float OthersAlpha = 0.72f; // alpha of kills that don't involve the player
 static constexpr float MoveUp = 400;        // units per second, after an older row has left
 
 void KillMenuController::KillMessage(std::string_view killerName, std::string_view victimName, DamageType killType,

@@ -50,7 +50,7 @@ public:
     Ref<Object> offParrent;  // parent of the free rows
     std::vector<Ref<KillMenuItem>> items;
     std::vector<IconDeathType> damageType;
-    float speed = 1.5f, speedStart = 1; // of the exit and of the small move before it, per second
+    float speed = 1.5f, speedStart = 1; // progress per second of the exit, and of the small move before it
 
 private:
     struct Kill

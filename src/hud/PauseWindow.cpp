@@ -125,7 +125,7 @@ Routine PauseWindow::DriveDuringPause()
         if (shouldDrive == isDriving)
             continue;
         isDriving = shouldDrive;
-        wheel->Autopilot(); // toggles it
+        wheel->Autopilot(); // toggles the autopilot
         if (car)
             car->AImaxSpeedLimit = isDriving ? calm : 1;
     }

@@ -24,8 +24,8 @@
 
 static constexpr auto Money = MoneyFormater::IntToMoneyString;
 
-// Returns the league that was won or lost, or what was at stake. Empty if the league is the same and no trophies were
-// lost.
+// Returns a text about the league that the player has reached or lost, or about the trophies at stake. Empty if the
+// league is the same and no trophies were lost.
 static std::string AboutTrophies(const GameMissionController& round)
 {
     const int change = round.trophiesGet, now = PlayerScript::playerTrophies();
@@ -292,7 +292,7 @@ Routine RaceRewardsWindow::Double()
 {
     bonusText->SetActive(true);
     co_yield Seconds(1);
-    bonusText->SetActive(false); // it covers the ring
+    bonusText->SetActive(false); // the text covers the ring
     rate = 2;
     if (const GameMissionController* round = GameMissionController::Instance())
         SetRewards(*round);

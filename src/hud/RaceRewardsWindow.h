@@ -24,7 +24,7 @@ private:
     void AdClicked() { ReciveReward(); } // the video has been watched
     void ReciveReward();                 // doubles the rewards
     Routine Double();
-    void ShowStars(const GameMissionController& round); // animates the new ones
+    void ShowStars(const GameMissionController& round); // animates the new stars
     void ShowBox(const GameMissionController& round);
     Routine Play();
     void ShowPurse();
@@ -57,7 +57,7 @@ private:
     float recivedRate = 0; // part of allRate that the ring has already shown
     int lvl = 0, wasLvl = 0, willLvl = 0, dXP = 0;
     float currentVal = 0;
-    static constexpr float fillSpeed = 0.5f; // of the ring per second, real time
+    static constexpr float fillSpeed = 0.5f; // fraction of the ring per second, in real time
 
     Ref<Object> starsLine; // only where stars can be won
     Ref<UI_StarCounter> starsRow;

@@ -13,6 +13,6 @@ private:
     void WarnOfWrongWay(const CarScript& car, Vector3 along);
 
     Ref<Graph> roads;
-    Vector3 home{0};     // of the arrow, on the ground in front of the car
+    Vector3 home{0};     // usual place of the arrow, on the ground in front of the car
     float backwards = 0; // seconds that the car has faced the wrong way
 };

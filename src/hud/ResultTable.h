@@ -14,8 +14,8 @@ class ResultLine : public Component
 public:
     Ref<Shape> fon;
     Ref<Text> place, driver, value, kills, deaths, car;
-    Ref<Object> mvpIcon; // for the first win in a challenge, which counts for a loot box
-    Ref<Image> winIcon;  // loot box for the place; the player's is only shown if there was a free slot for it
+    Ref<Object> mvpIcon; // marks the first win in a challenge, which counts for a loot box
+    Ref<Image> winIcon;  // loot box for the place; in the player's row only if there was a free slot for it
     Ref<AnimationPlayer> appearance;
     // Writes the columns that all tables share. itsPlace and row start at 0; who: null if the team has fewer drivers.
     void Write(const GameMissionController& round, const Driver* who, int itsPlace, int row);

@@ -83,7 +83,7 @@ void UI_DeliveryPanel::OnStarted()
     hud->topPanelRight->SetActive(false);
     hud->timeText = time;
     hud->progressCount = way;
-    hud->abilityNitro->Owner().SetLocalScale({-1, 1, 1}); // mirrored: this one jumps to the right
+    hud->abilityNitro->Owner().SetLocalScale({-1, 1, 1}); // mirrored, because this ability jumps to the right
     for (const Ref<AbilityButtonGamma>& button :
          {hud->abilityButtonRocket, hud->abilityButtonMine, hud->abilityButtonNitro})
         button->Owner().Find("Count")->SetActive(false); // the charges last for the whole delivery

@@ -21,7 +21,7 @@ public:
     Ref<RaceRewardsWindow> rewards;
 
     void BeginResults(const Object& first);    // hides the other windows and dims the round
-    void ShowResults(std::string_view window); // by its object's name
+    void ShowResults(std::string_view window); // window: name of its object
     void ShowRewards();
     void HideAllExceptOne(const Object* notHide);
     static void CloseAll(); // call it when the round is left

@@ -29,7 +29,7 @@ class UsefullItemDistance : public UsefulItem
 {
 public:
     Ref<Object> distanceSprite;                 // the marker
-    float minScale = 1, maxScale = 0.6f;        // of the marker, when near and far
+    float minScale = 1, maxScale = 0.6f;        // scale of the marker, when near and far
     float minDistance = -0.5f, maxDistance = 5; // metres in front, when near and far
     static constexpr float maxDst = 50;         // metres; from this distance on, the position counts as far
 

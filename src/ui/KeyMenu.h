@@ -6,7 +6,8 @@ class Button;
 enum class ButtonKind : uint8_t;
 
 // Keyboard and gamepad navigation for the buttons below its object: arrows move the focus, Enter presses the focused
-// button, and Back the back button. Only buttons that a finger could press count, so the topmost window gets the input.
+// button, and Back the back button. Ignores buttons that are hidden, covered or disabled, so the topmost window gets
+// the input.
 class KeyMenu : public Component
 {
 public:
@@ -18,7 +19,7 @@ public:
     bool remembers = false;          // restore the focus when a window on top has closed, or the menu reappears
     void ResetFocus() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button
     static bool CanBePressed(const Button* button);        // visible, enabled and not covered
-    static bool WantsToContinue();                         // a key was pressed that continues, like a tap anywhere
+    static bool WantsToContinue();                         // a key was pressed that has the effect of "tap to continue"
     static bool WantsToDrive();                            // the player already holds the throttle
     static bool HandlesBack();                             // a menu handles the Back key at the moment
     static bool IsBackFree();                              // Back was pressed in this frame, and no menu handles it
@@ -31,8 +32,8 @@ private:
     void Leave(); // clears the focus, but keeps it in `left` if the menu remembers it
     void LeaveOrRestoreFocus();
     void Choose(Button* button);
-    bool FocusActionButton(); // moves the focus from a tile that was just pressed to the button that uses it
-    Vector2 Direction();      // of an arrow key pressed in this frame, or of the stick
+    bool FocusActionButton(); // moves the focus from a tile that was just pressed to its action button
+    Vector2 Direction();      // direction of an arrow key pressed in this frame, or of the stick
     Button* Move(Button* from, Vector2 direction); // returns the focused button; null: there is none
     bool NeedsVisibleFocus(const Button* now) const;
     void ShowFocus(Button* now);

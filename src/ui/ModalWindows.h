@@ -20,7 +20,7 @@ public:
     static void Confirm(std::string_view header, std::string_view body, Action ok, Action no = {});
     // For actions that can't be undone: Yes is red, and Enter answers No.
     static void Warn(std::string_view header, std::string_view body, Action ok, Action no = {});
-    static void ChangeBody(std::string_view header, std::string_view body); // of an open question with that header
+    static void ChangeBody(std::string_view header, std::string_view body); // changes an open question with that header
     // Asks for the player's name. The player can't cancel the dialog if it shows a question.
     static void Rename(std::string_view question = "");
     static void EnterName(); // for new players; an empty name becomes "Player"

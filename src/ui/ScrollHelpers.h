@@ -60,7 +60,7 @@ public:
 private:
     void OnStarted() override;
     Routine Glide(float to);
-    Ref<ScrollView> scroll; // null: that of the parent
+    Ref<ScrollView> scroll; // null: the parent's list
     Ref<Button> btnNext, btnPrev;
     RoutineHandle fastLerp;
 };
@@ -100,13 +100,13 @@ private:
     bool WantsDrags() const override { return true; }
     void OnDragEnded(const Pointer& pointer) override;
     float PlaceOf(int anchorIndx) const;
-    void GlideOn(float way); // to the next anchor up or down
+    void GlideOn(float way); // scrolls to the next anchor up or down
     Routine Glide(float to);
     Ref<Rectangle> content;
     std::vector<Ref<Rectangle>> anchores;
     RoutineHandle glide;
     bool wasDragged = false;
-    double lastTurn = -1; // of the mouse wheel; unscaled seconds
+    double lastTurn = -1; // when the mouse wheel was last turned; unscaled seconds
 };
 
 // Scrolls a list to the top whenever it is shown.

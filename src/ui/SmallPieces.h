@@ -37,7 +37,7 @@ class BackGroundMenuSprite : public Component
 class UI_Camera : public Component
 {
 public:
-    static Camera* mainCamera(); // null until it has started
+    static Camera* mainCamera(); // null until the UI camera has started
     static inline Signal<> onInitAction;
 
 private:

@@ -1,8 +1,8 @@
 #pragma once
 #include "ui/TouchManager2D.h"
 
-// Vertical carousel for the orthographic camera "CameraGUI". The selected item is in the middle and in front. Drags
-// snap to the nearest one.
+// Vertical carousel for the orthographic camera "CameraGUI". The selected item is in the middle and in front. A drag
+// selects the item that is nearest to the middle when it ends.
 class UI_Scroller : public TouchRecivers2d
 {
 public:

@@ -10,7 +10,8 @@ public:
 
     static bool IsBoosterEnabled(BoosterType type) { return enabledBooster && enabledBooster->boosterType == type; }
     static float GetBoosterValue(BoosterType); // value of the active booster, whatever its type; 1 if there is none
-    static bool BuyBooster(BoosterType type);  // consumes and activates one; false if the player has none
+    // Consumes and activates a booster of this type; false if the player has none.
+    static bool BuyBooster(BoosterType type);
     static void CheckBoostersNow();
     static void BoosterConsumed() { enabledBooster = nullptr; }
 

@@ -20,7 +20,7 @@
 #include "vehicle/WheelPower.h"
 #include <charconv>
 
-// Counts the use for the local player's missions. They don't continue in online rounds.
+// Counts the use for the local player's missions, which make no progress in online rounds.
 static void CountUse(const CarScript& car, std::string_view event)
 {
     if (!OnlineRound::Now() && RoundView::Now().MyCar() == &car)
@@ -146,7 +146,7 @@ void PowerUpsManager::NitroWithInvul::InitWithData(const ShopPowerUp& item, int 
 void PowerUpsManager::NitroWithInvul::Action(CarScript& car, const std::vector<std::string>& texts)
 {
     CountUse(car, MissionManager::kUseStealth);
-    if (car.invul && car.invul->IsOn()) // off in deliveries
+    if (car.invul && car.invul->IsOn()) // deliveries disable this component
     {
         car.invul->StartInvul(Constants::instance().PowerUpNitroTime - StringParamToTimeShift(texts.at(0)),
                               InvulCar::Effect::Stealth);

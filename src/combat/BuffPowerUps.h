@@ -31,7 +31,8 @@ public:
     void Action(CarScript& car, const std::vector<std::string>&) override { AddEffects::ApplyNitro(car, NitroPower); }
 };
 
-// Base of lasting power-ups. The text holds the activation time, so that the effect ends simultaneously on all devices.
+// Base of power-ups with a lasting effect. AbilityParams contains the activation time, so that the effect ends
+// simultaneously on all devices.
 class PowerUpsManager::PowerUpContinous : public PowerUp
 {
 public:
@@ -53,7 +54,7 @@ private:
     Ref<ShieldPuddleScript> shield;
 };
 
-// Moves the car to the point where it would respawn. It keeps its speed.
+// Moves the car to the point where it would respawn. The car keeps its speed.
 class PowerUpsManager::Teleport : public PowerUp
 {
 public:
@@ -71,7 +72,8 @@ private:
     float NitroPower = 0;
 };
 
-// Faint shape of a stealthy car. The power-up's cooldown starts when this object returns to the pool.
+// Semi-transparent model that replaces a car during stealth. The power-up's cooldown starts when this object returns to
+// the pool.
 class NitroInvul : public ObjectCacheNetItem
 {
 public:

@@ -33,7 +33,7 @@ public:
     // but only one may apply the damage, so check this before calling SendDamage: with the attacking car for collisions
     // and explosions, with the car that is hit for projectiles, mines and kill zones.
     static bool IsAppliedHere(const CarScript* car);
-    void ApplyMultipler(float factor) { _damage *= factor; } // applies a defence; damage() returns the rest
+    void ApplyMultipler(float factor) { _damage *= factor; } // reduces the damage by a defence
 
     float damage() const { return _damage; }
     DamageType damageType() const { return _type; }

@@ -88,7 +88,7 @@ void DamagerAddNode::FlyOff(bool withImpulse)
         defaultParent = Owner().Parent();
     Owner().SetParent(nullptr);
     if (isCar)
-        Owner().SetLayer(Constants::LayerTrashInMap); // the part still overlaps the car, and would push it away
+        Owner().SetLayer(Constants::LayerTrashInMap); // the part still overlaps the car and would push the car away
     if (!onDetachCollider)
         MakeDetachCollider();
     if (!myRigidbody())

@@ -13,10 +13,10 @@ class TrashClear;
 class DamagerAddNode : public Component
 {
 public:
-    bool isDetachible = true;        // false: stays on; hidden if a wreck replaces the object
+    bool isDetachible = true;        // false: never flies off, but is hidden if a wreck replaces the object
     float mass = 100;                // kg, after it has come off
     float randomDirectionForce = 20; // m/s; the random part of the push is up to half of this on each axis
-    Ref<Collider> onLiveCollider, onDetachCollider; // optional, may be the same
+    Ref<Collider> onLiveCollider, onDetachCollider; // optional; can be the same collider
 
     int deep() const { return _deep; }    // depth in the object tree, below the root node
     void InitCarTrash() { isCar = true; } // for parts of objects with health, see isCar
@@ -44,7 +44,7 @@ private:
     Vector3 defaultPosition{0};
     Quaternion defaultRotation = NoTurn;
     Ref<Object> defaultParent;
-    Vector3 rebornEffectVector{0}; // direction from which it flies back on a respawn
+    Vector3 rebornEffectVector{0}; // direction from which the part flies back on a respawn
     int _deep = 0;
     bool _isDestroyed = false;
 };
@@ -53,7 +53,8 @@ private:
 class DamagerNodeDelayTras : public DamagerAddNode
 {
 public:
-    // With isRemoveRigidbody, the part stays where it came to rest. With isRemoveCollider, cars also drive through it.
+    // With isRemoveRigidbody, the part stays where it came to rest. If isRemoveCollider is also set, cars can drive
+    // through it.
     bool isRemoveCollider = false, isRemoveRigidbody = false;
     void DetachThis(bool withImpulse) override;
     void AfterDeath(); // turns off collision damage from this part

@@ -70,7 +70,7 @@ void DamagerRootNode::DeepDeath(CarScript& fallen)
 {
     LogInfo("-- -- -- - -WOW! DeepDeath!");
     fallen.isDeepDeath = true;
-    lastDamageType = DamageType::deepDeath; // set first, because it extends the time window
+    lastDamageType = DamageType::deepDeath; // set before IsInLastDamagerTime, which allows more time after a fall
     if (!IsInLastDamagerTime())
         lastDamageCar = -1;
     if (RoundView::Now().FallCountsAsRam())

@@ -17,7 +17,7 @@ static constexpr float GlancingAngle = 30; // degrees from the normal of a wall;
 static constexpr float HardRam = 6;        // m/s
 static constexpr float RamImpulse = 10000; // N s, pushes a car away from the car or prop that it collides with
 static constexpr float LeastDamage = 1;
-static constexpr float WatcherAlarm = 10; // damage reported for any ram, however hard
+static constexpr float WatcherAlarm = 10; // damage reported to bots and the game mode, however hard the ram
 
 float DamagerRootNode::RamDamage()
 {
@@ -77,7 +77,7 @@ void DamagerRootNode::OnContactBegan(const Contact& hit)
     }
     if (!attacker && !mine)
         return;                                            // no driver is involved, for example if a barrel falls over
-    if (Damage::IsAppliedHere(other ? other : _car.Get())) // without another car, the car's own device decides
+    if (Damage::IsAppliedHere(other ? other : _car.Get())) // without another car, this car's own device decides
         Damage::SendDamage(Length(taken), attacker ? attacker->index : -1, *this, DamageType::car);
 }
 

@@ -43,7 +43,7 @@ void DamagerRootBarrel::DestroyThisObject(bool)
 // Throws the barrel aside. Otherwise it would stay on the car's bumper until it explodes.
 void DamagerRootBarrel::FlyAside(const CarScript& rammer)
 {
-    constexpr float aside = 7, up = 6, inherited = 0.2f; // m/s, m/s, share of the car's velocity
+    constexpr float aside = 7, up = 6, inherited = 0.2f; // m/s, m/s, fraction of the car's velocity
     Body* const body = Owner().Get<Body>();
     if (!body)
         return;
@@ -60,7 +60,7 @@ void DamagerRootBarrel::StartFireFromNetwork(float timeShift, int newOwner)
 {
     if (IsDead() && Clock::Now() + double(timeShift) >= litAt)
         return;
-    _hp = 0; // can't be ignited again
+    _hp = 0; // marks the barrel as dead, so that it can't be ignited again
     SetOwner(newOwner);
     Burn(timeShift);
 }
@@ -76,7 +76,7 @@ Routine DamagerRootBarrel::BarrelTimer(float seconds)
 {
     fire->SetActive(true);
     co_yield Seconds(seconds);
-    if (explos->owner >= 0) // without an owner it burns on and never explodes
+    if (explos->owner >= 0) // a barrel without an owner keeps burning and never explodes
         BoomAction();
 }
 

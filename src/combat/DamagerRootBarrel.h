@@ -30,7 +30,7 @@ private:
 class SpawnBarrel : public Component
 {
 public:
-    int _networkSyncIndex = 0; // set by the level: from 1, the same on all devices
+    int _networkSyncIndex = 0; // set by the level, starting at 1; the same on all devices
 
 private:
     void OnStarted() override;

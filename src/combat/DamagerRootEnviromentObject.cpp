@@ -24,7 +24,7 @@ void DamagerRootEnviromentObject::DestroyThisObject(bool)
 // Throws the parts aside. Otherwise they would stay on the car's bumper.
 void DamagerRootEnviromentObject::Scatter() const
 {
-    constexpr float inherited = 0.6f, aside = 8, up = 5, spin = 12; // share of the car's velocity, m/s, m/s, rad/s
+    constexpr float inherited = 0.6f, aside = 8, up = 5, spin = 12; // fraction of the car's velocity, m/s, m/s, rad/s
     for (const Ref<DamagerAddNode>& part : nodes)
     {
         Body* const body = part && part->isDestroyed() ? part->Owner().Get<Body>() : nullptr;

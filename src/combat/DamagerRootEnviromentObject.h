@@ -1,8 +1,8 @@
 #pragma once
 #include "combat/DamagerRootNodeBase.h"
 
-// Fences, cactuses and signs. They break when a car touches them. Those that the player breaks count for missions and
-// statistics.
+// Fences, cactuses and signs, which break when a car touches them. Missions and statistics count the objects that the
+// player breaks.
 class DamagerRootEnviromentObject : public DamagerRootNodeBase
 {
 public:

@@ -138,7 +138,7 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
         online->SendReciveDamage(*this, hit);
 }
 
-// Invulnerability, beginner's protection and shield don't add up: returns the damage factor of the strongest one.
+// Invulnerability, beginner's protection and shield don't add up: returns the lowest of their damage factors.
 float DamagerRootNode::CalculateDefenceDmagaeWitchStatuses() const
 {
     if (undestracted || (_car && _car->invul && _car->invul->isOnInvul))
@@ -202,7 +202,7 @@ float DamagerRootNode::PerkArmor(DamageType type) const
 
 void DamagerRootNode::ApplyDamageWithSyncHP(Damage& hit, float newHP)
 {
-    if (!std::isfinite(newHP)) // may come from a remote client
+    if (!std::isfinite(newHP)) // a remote client can send any value
         return;
     if (_car)
         CarServices::NotifyBotOfDamage(*_car, hit.damage());

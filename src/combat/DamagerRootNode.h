@@ -9,8 +9,8 @@ class Particles;
 class ShieldPuddleScript;
 class ShopGear;
 
-// Health of cars, barrels and other objects that don't break at a mere touch. Cars get theirs from the armour of their
-// gears and wheels. DamagerRams.cpp implements collision damage; DamagerDeaths.cpp death, kill credit and respawn.
+// Health of cars, barrels and other objects that don't break at a mere touch. A car's health comes from the armour of
+// its gears and wheels. DamagerRams.cpp implements collision damage; DamagerDeaths.cpp death, kill credit and respawn.
 class DamagerRootNode : public DamagerRootNodeBase
 {
 public:
@@ -36,8 +36,8 @@ public:
     void StartBonus(int kind); // 2 activates the protection of a shield, other values do nothing
     void PowerUpBonus(int kind) { StartBonus(kind); }
 
-    // Returns the damage that this object takes in a collision, as a vector along the velocity; zero for slight ones.
-    // Also pushes a car that is rammed hard. `other` is null for walls and objects without health.
+    // Returns the damage that this object takes in a collision, as a vector along the velocity; zero for light
+    // collisions. Also pushes a car that is rammed hard. `other` is null for walls and objects without health.
     virtual Vector3 CalculateDamage(Vector3 relativeVelocity, DamagerRootNode* other);
     virtual float RamDamage();
     virtual void CheckDecorationDamage(); // loosens and drops decorations as health decreases
@@ -69,7 +69,7 @@ private:
     float DefenceMultiupler(DamageType type) const;
     float PerkArmor(DamageType type) const;
     Driver* MyDriver() const;
-    bool IsPlayersCar() const; // the local player's, during a round
+    bool IsPlayersCar() const; // true for the local player's car during a round
     float curHpDecorRelative() const;
     int curHpDecorInt() const; // how many of the decorDamageCount hits should be left at the current health
     void DecorDamageOnce();
@@ -84,6 +84,7 @@ private:
     std::vector<Ref<DamagerJointNode>> decors, deadDecors; // decorations on the car, and those that fell off
     // Each decoration takes two hits: the first loosens it, the second knocks it off.
     int decorDamageCount = 0, decorDamageCountRecived = 0;
-    static constexpr float fireLowHP = 0.1f; // share of maximum health; below it the car smokes and has no decorations
+    // Fraction of maximum health below which the car smokes and has lost all decorations.
+    static constexpr float fireLowHP = 0.1f;
     Ref<CarSoundsManager> soundMagarer;
 };

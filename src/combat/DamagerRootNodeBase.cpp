@@ -139,7 +139,7 @@ void DamagerRootNodeBase::DestroyThisObject(bool isExplosive)
 void DamagerRootNodeBase::LeaveDeathEffect()
 {
     const Ref<Object> effect = std::exchange(deathEffect, nullptr);
-    if (effect && effect->Parent() == &Owner()) // otherwise it has ended, and may be in use by another object
+    if (effect && effect->Parent() == &Owner()) // otherwise another object might already use the effect
         effect->SetParent(&ObjectCache::instance().Owner());
 }
 

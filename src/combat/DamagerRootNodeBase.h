@@ -22,17 +22,17 @@ enum class OnDestroyEffectType
     metalFence
 };
 
-// Base of everything that can be destroyed in a round. It is a component of the root object of a car, barrel or fence,
-// knows the parts that fly off and who touched or damaged it last, and dies once per life.
+// Base of everything that can be destroyed in a round: a component of the root object of a car, barrel or fence.
+// Manages the parts that fly off, and stores who touched or damaged the object last.
 class DamagerRootNodeBase : public Component
 {
 public:
     using DamageType = ::DamageType;
 
     bool undestracted = false;  // takes no damage; a car still dies if it falls off the level or into water
-    float damage = 0;           // scales the collision damage that it does to others
-    float bamperAngle = 0;      // degrees to each side of the front in which a collision counts as one with the bumper
-    float magicValue = 0.05f;   // scales the collision damage that it takes
+    float damage = 0;           // scales the collision damage that this object does to others
+    float bamperAngle = 0;      // degrees; collisions within this angle to each side of the front hit the bumper
+    float magicValue = 0.05f;   // scales the collision damage that this object takes
     Ref<Wrek> afterDeathObject; // wreck, optional
     OnDestroyEffectType deathEffectType = OnDestroyEffectType::none;
     Ref<AnimationPlayer> triggerAnimation; // played on death, optional
@@ -49,7 +49,7 @@ public:
     bool IsInLastDamagerTime() const;
     bool isSilentDeath() const { return lastDamageType == DamageType::waterDeath; }
     bool IsMineCollider(const Collider* collider) const;
-    Vector3 lastVeloVector{0}; // velocity of the last car that touched it, relative to it; 0 for objects with health
+    Vector3 lastVeloVector{0}; // relative velocity of the last car that touched it; 0 for objects with health
 
     void DestroyRootNode(bool isFromNet);         // ignored if another device simulates the object, unless isFromNet
     void RPCDestroyThisObject() { BeginDeath(); } // destroys the object even if another device simulates it

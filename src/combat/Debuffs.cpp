@@ -51,7 +51,7 @@ void SlowPuddleDebuffScript::OnDestroyed()
 
 void SlowPuddleDebuffScript::End()
 {
-    // If the drag has changed since, the car is sinking or has left the water. Then its drag is already right.
+    // If something else has changed the drag, the car is sinking or has left the water, and its drag is already right.
     if (carRB->drag == Constants::instance().SlowDebuffPower)
         carRB->drag = wasDrag;
 }

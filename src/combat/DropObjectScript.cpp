@@ -316,7 +316,7 @@ void ShieldPuddleScript::SetFillAmount(float share)
 
 void ShieldPuddleScript::EndOfSHield()
 {
-    StopRoutines(); // otherwise EndOfLife would follow and show the end a second time
+    StopRoutines(); // otherwise EndOfLife would play the end of the effect a second time
     shield->SetActive(false);
     FadeWithin(1);
 }

@@ -7,8 +7,8 @@ class AudioSource;
 class DamagerRootNode;
 class Image;
 
-// Base of mines, puddles and shields. Mines and puddles arm themselves once their owner has moved away, and stay armed
-// for their lifetime. Then they affect cars that drive into them.
+// Base of mines, puddles and shields. Mines and puddles arm themselves when their owner has moved away. They stay armed
+// for their lifetime, during which they affect cars that drive into them.
 class DropObjectScript : public ObjectCacheNetItem
 {
 public:
@@ -71,7 +71,7 @@ private:
     float positionYspeed = -1; // m/s downwards; negative if there is no ground to fall to
 };
 
-// Damages all cars in range, even its owner's. In team modes, it only damages opponents.
+// Damages all cars in range: in team modes only those of opponents, in other modes even its owner's.
 class MineScriptSplash : public MineScript
 {
     std::vector<DamagerRootNode*> GetTargets(CarScript& first) const override;
@@ -103,14 +103,14 @@ class SlowPuddleScript : public PuddleDropScript
     void CarEntered(CarScript& car) override;
 };
 
-// Shield around its owner's car. It has no trigger: the damage model of the car reduces the damage.
+// Shield around its owner's car. It only shows the effect: DamagerRootNode reduces the damage.
 class ShieldPuddleScript : public DropObjectScript
 {
 public:
     Ref<Object> car;
     Ref<Object> shield; // visible part
     Ref<AudioSource> finishSound;
-    Ref<Image> showTime; // remaining time
+    Ref<Image> showTime; // dial for the remaining time
 
     void SetFillAmount(float share);
     void EndOfSHield();

@@ -125,7 +125,7 @@ void PowerUpsManager::Splash::InitWithData(const ShopPowerUp& item, int level)
     splashPower = Constants::instance().detonationSplashPower;
 }
 
-// Returns the direction that is at right angles to the car's motion and points to the side of the other car.
+// Returns the direction perpendicular to the car's motion, toward the side on which the other car is.
 static Vector3 PushAside(const CarScript& car, const Object& other)
 {
     const Object& own = car.Owner();

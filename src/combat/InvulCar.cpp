@@ -32,7 +32,7 @@ void InvulCar::InitInvul()
                     myMesh.push_back({*mesh, nullptr, nullptr});
     };
     add(Owner().Find("bodyRotPoint"));
-    for (const Ref<WheelPower>& wheel : cs->Wheels) // after a respawn they are not attached yet
+    for (const Ref<WheelPower>& wheel : cs->Wheels) // not yet attached to the car after a respawn
         if (wheel)
             add(wheel->visualModel.Get());
     myLights.clear();
@@ -50,7 +50,7 @@ void InvulCar::StartInvul(float seconds, Effect effect, bool networkProblem)
     isNetworkProblems = networkProblem;
     StopRoutines();
     cs = Owner().Get<CarScript>();
-    if (!isOnInvul) // during stealth, the meshes are hidden and would be missed
+    if (!isOnInvul) // InitInvul ignores disabled meshes, and stealth disables them
         InitInvul();
     DropEffect();
     lifeTimeRoutine = StartRoutine(Lifeime(seconds, effect));

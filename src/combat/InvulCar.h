@@ -22,10 +22,10 @@ public:
 
     void StartInvul(float seconds, Effect effect, bool networkProblem = false);
     void ForceStopInvul();
-    bool CheckAroudSituation() const; // returns whether another car is close that isn't invulnerable itself
+    bool CheckAroudSituation() const; // returns whether another car is close, ignoring invulnerable ones
     void SwitchMeshEnable(bool shown);
     void SwitchMeshSolid(bool solid); // false: semi-transparent, so that drivers can still see their car
-    // Moves all objects that are on one of the `from` layers to `layer`, except gears that have come off before.
+    // Moves all objects on one of the `from` layers to `layer`, except parts that have been knocked off and restored.
     static void SetLayerRecursively(Object& tree, int layer, LayerMask from);
 
 private:
@@ -44,6 +44,6 @@ private:
         std::shared_ptr<Material> solid, faint; // normal and semi-transparent
     };
     std::vector<Blinking> myMesh;
-    std::vector<Ref<Visible>> myLights; // light beam and shadow: they hide, but don't blink
+    std::vector<Ref<Visible>> myLights; // light beam and shadow: hidden during stealth, but don't blink
     bool isFaint = false;
 };

@@ -26,7 +26,7 @@ private:
     void OnTriggerEntered(const Trigger& entry) override;
     void Hurt(Body& body) const;
     Routine DelayDisable();
-    static constexpr float explosionLifeTime = 1; // seconds in which bodies that enter are hit, too
+    static constexpr float explosionLifeTime = 1; // seconds for which the explosion also hits bodies that enter later
     Ref<Collider> myCollider;
     std::vector<Ref<Body>> whiteSet; // bodies that were already hit
 };

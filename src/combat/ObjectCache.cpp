@@ -14,7 +14,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/CarServices.h"
 
-static constexpr float OutOfTheWay = -1000; // height of the pool
+static constexpr float OutOfTheWay = -1000; // height at which the pool is placed
 // Height at which one object of each category is shown at the start, so that nothing has to be loaded during play.
 static constexpr float FarBelow = -100000;
 static constexpr float WarmUpTime = 1;                                                  // seconds

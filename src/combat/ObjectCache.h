@@ -84,7 +84,7 @@ public:
     ObjectCategory* CategoryByCatID(int id) const; // ids are the same on all devices
     int CountLost() const;                         // pooled objects that have been destroyed; should be 0
 
-    // In the order of their ids.
+    // The declaration order matches the ids.
     ObjectCategory explosion, explosionFootballGoal, explosionMineSplash, gatlingSpark, takeWeapons, waterDeath,
         teslaExplosion, sparklesMetal, sparklesBarrel, sparklesTire, sparklesWood, sparklesWall, nitroEffects,
         carDeathEffect, cactusDeathEffect, fenceDeathEffect, metalDeathEffect, signDeathEffect, scoreTitle, gatlingGun,

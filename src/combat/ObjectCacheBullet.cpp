@@ -206,7 +206,7 @@ void ObjectCacheBullet::OnFrame()
 void ObjectCacheBullet::FlyToTarget()
 {
     if ((targetCar && targetCar->isDestroyed) || !RoundView::Now().IsPlay())
-        return End(); // already killed by another hit, or play is over and its clock has stopped
+        return End(); // the target was killed by another hit, or play is over and the round clock has stopped
     const float length = timeForExplosion - timeOfStart;
     const float share = length > 0 ? Clamp01((RoundTime() - timeOfStart) / length) : 1;
     Owner().SetRotation(LookAlong(Middle(*target) - Owner().Position()));
@@ -249,7 +249,7 @@ void ObjectCacheBullet::ExplosionPush()
 
 void ObjectCacheBullet::End()
 {
-    isBulletAlive = false; // right away, so that it hits only once
+    isBulletAlive = false; // set before the routine ends, so that the projectile hits only once
     StartRoutine(PostHitWait());
 }
 

@@ -25,8 +25,9 @@ public:
     };
     static Aim FindTarget(const Object& from, bool random, int angle); // angle: degrees to each side
     static std::vector<Object*> PotentionalTargets(const Object& from);
-    static float GetDistanceTo(const Object& from, Vector3 point, int angle); // m²; the largest float outside the angle
-    static float GetDistanceTo(const Object& from, Vector3 point);            // uses the angle of rockets
+    // Returns the squared distance in m², or the largest float if the point is outside the angle.
+    static float GetDistanceTo(const Object& from, Vector3 point, int angle);
+    static float GetDistanceTo(const Object& from, Vector3 point); // uses the angle of rockets
     static float TimeToHit(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float longest);
     // Returns whether a projectile aimed at the target's future position has passed it after `time` seconds.
     static bool IsOverFlight(Vector3 shooter, Vector3 target, Vector3 velocity, float speed, float time);
@@ -60,10 +61,11 @@ private:
     void SetLerpPos(float share);
 
     bool isBulletAlive = true;
-    float lifeTime = 0;                                               // seconds left, without a target
-    Vector3 nonTargetNormal{0};                                       // velocity without a target, m/s
-    Vector3 explosPush{0};                                            // m/s, applied to the target
-    float timeOfStart = 0, timeForExplosion = 0, distanceOnStart = 0; // round time of launch and hit, seconds; metres
+    float lifeTime = 0;         // seconds left, without a target
+    Vector3 nonTargetNormal{0}; // velocity without a target, m/s
+    Vector3 explosPush{0};      // m/s, applied to the target
+    // Round time of launch and hit, in seconds, and distance to the target at launch, in metres.
+    float timeOfStart = 0, timeForExplosion = 0, distanceOnStart = 0;
 };
 
 class Rocket : public ObjectCacheBullet

@@ -37,7 +37,7 @@ private:
     Routine Autohide(float seconds);
 };
 
-// Effect without sound that counts down by itself, so that deactivating the object pauses the countdown.
+// Effect without sound. It counts down its remaining time in OnFrame, so deactivating the object pauses the countdown.
 class SimpleNetCachedObject : public ObjectCacheItem // not used in any scene
 {
 public:

@@ -22,13 +22,13 @@ public:
     {
     public:
         Driver* myDriver = nullptr; // the participant, who owns this object
-        int index = 0;              // in the shop's list for its slot
+        int index = 0;              // index into the shop's list for this slot
         std::string icon;
         int count = 1, maxCount = 1; // charges
         float cooldown = 0;          // seconds
         float delay = 0;             // seconds left of the cooldown
         bool waitEnd = false;        // an effect is active; the cooldown waits for its end
-        float boosterBonus = 0;      // share by which a booster shortens the cooldown
+        float boosterBonus = 0;      // fraction by which a booster shortens the cooldown
         Ref<PowerUpDial> button;     // in the local player's HUD, null for other drivers
 
         virtual void ActionBreak() { waitEnd = false; } // ends an active effect early

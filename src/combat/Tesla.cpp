@@ -10,7 +10,7 @@
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
 
-static constexpr float JumpShare = 0.25f; // share of the damage
+static constexpr float JumpShare = 0.25f; // fraction of the projectile's damage that a jump does
 
 void Tesla::LaunchSparkle()
 {

@@ -11,14 +11,13 @@ public:
     // A single jump: shows the effect, and damages `health` unless it is null. If `to` is the ball, the jump kicks it.
     static void SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* health, int owner, float damage);
 
-    // Result of FindTarget, which finds the next target for a bolt at `from`, for chains of more than one jump. `place`
-    // is an index into PotentionalTargets, `used` lists those already hit. A rebound can go in any direction, a shot
-    // only forward.
     struct Victim
     {
-        Ref<Object> target; // null if none is in range
-        int place = -1;
+        Ref<Object> target; // null if there is no target in range
+        int place = -1;     // index into PotentionalTargets
     };
+    // Returns the nearest target for a bolt at `from`, for chains of several jumps. `used` lists the `place` of all
+    // targets that were already hit. A rebound can go in any direction, a shot only forward.
     static Victim FindTarget(const Object& from, const CarScript& ownerCar, const std::vector<int>& used,
                              bool isRebound);
     DamageType MyDamageType() const override { return DamageType::tesla; }

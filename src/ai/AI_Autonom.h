@@ -4,8 +4,8 @@
 class RaceCheckpoint;
 
 // Drives the car that it is attached to, without a round: the other autopilots in the scene are its opponents, it uses
-// its power-ups directly and respawns anywhere on the road. Only test scenes use it. A race would enable a disabled one
-// when the driver of its car has finished, but no car has one.
+// its power-ups directly and respawns anywhere on the road. Only test scenes use it. When a driver finishes a race, the
+// race would enable this component on the car, but no car in the game has it.
 class AI_Autonom : public AI_Race
 {
 public:
@@ -14,9 +14,9 @@ public:
 
     void EnteredCheckpoint(RaceCheckpoint& checkpoint); // called by the checkpoint, which doesn't notify the race
     void Respawn();
-    void RecalculatePath(); // to a random point
+    void RecalculatePath(); // plans a route to a random point
 
-    std::vector<Ref<Driver>> CompletePlayers() override; // created on first use
+    std::vector<Ref<Driver>> CompletePlayers() override; // drivers of all autopilots in the scene, created on first use
     CarScript* car() override { return myCar.Get(); }
     void OnFrame() override;
     const std::vector<Ref<Driver>>& GetPlayers() override { return players = CompletePlayers(); }

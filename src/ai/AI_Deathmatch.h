@@ -21,13 +21,13 @@ public:
     struct OponentData
     {
         Ref<Driver> car;
-        float agrr = 0; // how much the bot wants this target, in addition to its nearness
+        float agrr = 0; // priority of this target, added to a score for its distance
     };
 
     AI_BotData data;
-    float botFavoriteSpeedMin = 1; // share of the car's top speed that the bot uses
-    float ease = 1;                // speed factor, below 1 while it waits for the player
-    float timeAbilitysUse = 2;     // seconds; the random part of the pause between two decisions to use weapons
+    float botFavoriteSpeedMin = 1; // fraction of the car's top speed that the bot uses
+    float ease = 1;                // speed factor, below 1 while the bot waits for the player
+    float timeAbilitysUse = 2;     // seconds; longest random pause between two decisions to use weapons
     float abilitysRandom = 0.2f;   // probability that a decision looks for a target to fire at
     bool _isCanShoot = true, _isCanDromMine = true;
     Ref<Driver> botPlayerIndex; // the participant it drives for
@@ -54,11 +54,11 @@ public:
     virtual void RamWith(CarScript& /*other*/, float /*damage*/) {} // called when its car collides with another
     void OnFrame() override;
     virtual void CheckSituation();                    // chooses a target and plans the route
-    virtual float CheckPosDelta() const { return 1; } // seconds between two checks whether it is stuck
-    virtual bool Stuck();                             // reverses if it is stuck; true while it does
+    virtual float CheckPosDelta() const { return 1; } // seconds between two checks whether the car is stuck
+    virtual bool Stuck();                             // reverses a stuck car; returns true while reversing
     virtual bool IsCatchWayPoint(const Object& car, const WayPoint& point) const;
     virtual Vector3 Passing(const WayPoint& point) const;            // position to steer to, at or next to the point
-    virtual float CalculateSpeed(float firstAngle, float multipler); // share of full throttle; 1 up to 90 degrees
+    virtual float CalculateSpeed(float firstAngle, float multipler); // fraction of full throttle; 1 up to 90 degrees
     float CalculateSpeed(float angle) { return CalculateSpeed(angle, 1); }
     virtual float CalculateSpeedOnTurn(float speed, Vector3 car, Vector3 target, Vector3 toTarget);
     virtual const std::vector<Ref<Driver>>& GetPlayers(); // valid until the next call
@@ -79,7 +79,7 @@ protected:
     void PlanToRoadEnd(); // on an endless road, if the route has ended: plans one to the last point built so far
     void RunByWay();
     void LookAround();       // calls CheckSituation every one to two seconds
-    bool WalkAway();         // true in the first frame, in which it heads for a random point
+    bool WalkAway();         // true in the first frame, in which the bot heads for a random point
     void WalkProblemsTest(); // plans a new route if the next point isn't getting closer
     void Ram(const CarScript& target);
     float NeedAngle(Vector3 position); // heading toward the position, degrees
@@ -104,7 +104,7 @@ protected:
     // --- getting unstuck
     static constexpr float backRideTime = 1.5f; // seconds
     bool isStuck = false, angelCheck = false;   // angelCheck: the car faced away from its target in the last frame
-    float lastCheckTime = 0;                    // seconds until the next check, or left to reverse
+    float lastCheckTime = 0;                    // seconds until the next check, or seconds left to reverse
     Vector3 lastPos{0};
 
     // --- weapons

@@ -116,7 +116,7 @@ bool AI_Endless::Shove()
     return true;
 }
 
-// Waits at the end of the road until the truck has come far enough for it to continue.
+// Stops near the end of the road until the next section is added.
 void AI_Endless::WaitForRoad()
 {
     constexpr float near = 40; // metres

@@ -16,8 +16,8 @@ public:
         Taxi = 7,   // just an obstacle
         Burning = 8 // rams the truck, and its flames heat the trailer
     };
-    int behavior = 2; // a Behavior once the bot is on the road; templates set the first value
-    float dist = 0;   // 0 in all templates; from 30 on, kill zones would spare some behaviors
+    int behavior = 2; // set by the template, then to a Behavior when the round puts the bot on the road
+    float dist = 0;   // from 30 on, kill zones spare some behaviors; 0 in all templates
     bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }
@@ -34,7 +34,7 @@ public:
     void CheckSituation() override;
     float CheckPosDelta() const override { return 5; }
     void CheckAbilitysUse() override {}
-    void DrawWay(Blends& blends) override; // only to the next point: the road is a single line
+    void DrawWay(Blends& blends) override; // draws only the way to the next point
 
 private:
     Routine WaitCar();
@@ -44,6 +44,6 @@ private:
 
     Ref<EndlessModeGameController> gmc;
     Ref<Object> fireWeaponGameObgect;
-    float onStartDump = 0;           // each unit reduces the speed by 12 % of the truck's
+    float onStartDump = 0;           // each unit reduces the speed by 12% of the truck's top speed
     float shoves = 0, keepsAway = 0; // seconds spent ramming, and seconds left to keep away
 };

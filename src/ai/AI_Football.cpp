@@ -50,7 +50,7 @@ void AI_Football::OnFrame()
         _isBehindPointValid = false;
     LookAround();
     const bool hasOtherPlans = currentState == aiMode::Hunt || currentState == aiMode::PowerUp;
-    if (hasOtherPlans && ball->owner == botPlayerIndex) // otherwise it might turn away in front of an empty goal
+    if (hasOtherPlans && ball->owner == botPlayerIndex) // otherwise the bot might turn away in front of an empty goal
         GiveUp();
     switch (currentState)
     {
@@ -172,7 +172,7 @@ void AI_Football::MoveBall()
 {
     if (ball->owner == botPlayerIndex)
     {
-        // Its weapons now kick the ball: the fire slot forward, the drop slot backward.
+        // While a bot has the ball, its weapons kick the ball: the fire slot forward, the drop slot backward.
         const Object& mine = wasCar->Owner();
         _isCanShoot = _isCanShoot && AngleBetween(mine.Forward(), theyGatePos - mine.Position()) < 90;
         _isCanDromMine = false;
@@ -197,7 +197,8 @@ void AI_Football::MoveBehindBall()
         _behindPoint = at - Normalized(theyGatePos - at) * Behind +
                        Vector3{Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside), Dice::Float(-Aside, Aside)};
     }
-    // Drives around a puck, or around a team member with the ball. Otherwise it would push them toward its own goal.
+    // Drives around a puck, or around a team member with the ball. Otherwise the bot would push them toward its own
+    // goal.
     constexpr float Clear = 5; // metres
     const bool goesRound = !ball->isCanBeOwned || (ball->owner && ball->owner->teamIndex == myTeamIndex);
     const Vector3 place = wasCar->Owner().Position(), toBall = Flat(ball->Owner().Position() - place);

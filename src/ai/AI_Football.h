@@ -12,7 +12,7 @@ public:
     enum class aiMode
     {
         Sleep,
-        Front,  // near the opponents' goal: doesn't use weapons, since they would kick the ball away
+        Front,  // near the opponents' goal: doesn't use weapons, because they would kick the ball away
         Mid,    // near neither goal
         Back,   // near its own goal, and everywhere just after a kick-off
         Hunt,   // chases an opponent
@@ -51,7 +51,7 @@ private:
     Ref<CarScript> huntTarget;
     Vector3 powerUpPoint{0}, _behindPoint{0};
     bool _isPowerUpPointValid = false, _isBehindPointValid = false;
-    float currentMoveDelay = 0; // sixtieths of a second until it checks the ball's position again
+    float currentMoveDelay = 0; // sixtieths of a second until the bot checks the ball's position again
     Vector3 currentBallMovePoint{0};
     Vector3 moveToPoint{0};
 };

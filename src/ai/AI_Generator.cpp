@@ -27,7 +27,8 @@ float PowerAt(const ShopItemObj& item, int level)
 }
 
 // ---------------------------------------------------------------------------------------------- strength of the player
-// Returns an index into the race line-ups: by the player's recent cars, higher after wins and lower after losses.
+// Returns a fractional index into the race line-ups. It depends on the power of the player's recent cars, and is higher
+// after wins and lower after losses.
 static float RaceStrength()
 {
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
@@ -91,7 +92,7 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 
 BotLineUp AI_Generator::ForChallenge()
 {
-    constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // shares of the top speed
+    constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // fractions of the top speed
     constexpr float kBotDropSpeedTropyes = 100; // from this number on, bots don't slow down for beginners
     constexpr int bots = 6;
     PlayerScript& player = PlayerScript::playerScript();
@@ -101,7 +102,7 @@ BotLineUp AI_Generator::ForChallenge()
     const BotTable& table = BotTable::instance();
     const float pace = table.botDropSpeedOnStart.At(Clamp01(float(trophies) / kBotDropSpeedTropyes));
     const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // the speed in regular races
-    // The bots' cars depend on trophies and may not match the player's, so the latest results adjust the speed.
+    // The bots' cars depend on trophies and might not match the player's car, so recent results adjust their speed.
     const float start = pace * kBotDropSpeed + 1 - kBotDropSpeed;
     const float speed = std::min(start, usual) + perWin * float(player.cariera.raceForm) * settled;
     BotLineUp lineUp{std::min(speed, fastest), 0, {}};
@@ -146,7 +147,7 @@ static void Swap(ShopItemTypes type, int& index, int& level)
     }
 }
 
-// Returns whether a paint is too similar to the player's arrow on the map.
+// Returns whether a paint is too similar to the colour of the player's arrow on the minimap.
 static bool IsOrange(const Color& color)
 {
     constexpr float near = 0.2f;

@@ -35,7 +35,8 @@ public:
     static int RateToScore(int rate);   // points for a bot, by the player's XP
     static int LevelToScore(int level); // points for a bot, by the player's level
     static void CalculateStatistic();   // logs how many points bots spend on a car, for each player level
-    // Returns the key of the last upgrade whose value is within this share of the range from min to max.
+    // Returns the key of the last upgrade before the values exceed a fraction of the range from min to max. `percents`
+    // is that fraction, from 0 to 1.
     static int GetGearByVals(const Dictionary<int, float>& upgrades, float min, float max, float percents);
     static int RandomDowngrade(int now, int max); // one level up, the same level, or some levels down
 

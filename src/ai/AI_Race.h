@@ -18,7 +18,7 @@ public:
     virtual std::vector<Ref<Driver>> GetRacers();
 
 protected:
-    void Drive(bool withStart);     // call in each frame in which it may drive; withStart: onStartDumpTime counts
+    void Drive(bool withStart);     // call each frame while the car can drive; withStart: slow during onStartDumpTime
     void CheckWayEnd();             // continues to a random point at the end of the route
     void MoveCurPos() { ++curpos; } // skips the next point of the route
 

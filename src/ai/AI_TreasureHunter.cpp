@@ -120,7 +120,7 @@ void AI_TreasureHunter::Hunt()
 // Brakes near the target. At full speed, the car would circle around it forever.
 void AI_TreasureHunter::DriveTo(Vector3 target)
 {
-    constexpr float near = 14, aside = 35, slow = 0.35f; // metres, degrees, share of the top speed
+    constexpr float near = 14, aside = 35, slow = 0.35f; // metres, degrees, fraction of the top speed
     CarScript& mine = *car();
     const Vector3 way = target - mine.Owner().Position();
     const bool isBeside = Length(way) < near && AngleBetween(way, mine.Owner().Forward()) > aside;

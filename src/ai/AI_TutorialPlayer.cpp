@@ -19,7 +19,7 @@ void AI_TutorialPlayer::OnEnabled()
     car()->myAi = this;
     ResetWay(); // the player has driven the car in the meantime
     CheckWayEnd();
-    MoveCurPos(); // the closest point may be behind the car
+    MoveCurPos(); // the closest point might be behind the car
 }
 
 void AI_TutorialPlayer::OnFrame()

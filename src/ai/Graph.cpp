@@ -137,8 +137,8 @@ std::vector<int> Graph::FindWay(int a, int b)
         for (const WayPoint::Way& way : point.outWays)
         {
             WayPoint* reached = Point(way.bIndex);
-            // A point that is fewer steps from the start than this one keeps its route, even if the way through this
-            // one would be shorter.
+            // If `reached` is fewer steps from the start than `point`, it keeps its route, even if the way through
+            // `point` would be shorter.
             if (!reached || reached->wayIndex < point.wayIndex)
                 continue;
             const float distance = point.distance + way.distance;

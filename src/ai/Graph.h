@@ -53,7 +53,7 @@ public:
     void DeleteEndlessWay(const std::vector<Ref<WayPoint>>& removed);
     void UpdateEndlessWay();
 
-    void InitInWayPoints(); // call it only once: it would add each neighbour again
+    void InitInWayPoints(); // call only once: a second call would add each neighbour again
 
     // Editing.
     int currentPoint = -1; // AddNext continues from here; -1: starts a new road

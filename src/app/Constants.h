@@ -34,7 +34,7 @@ public:
     float CarSpeedMin = 27, CarSpeedMax = 39.3f;
     float CarAccelerationMin = 7, CarAccelerationMax = 10.1f;
     float CarHandlingMin = 0.6f, CarHandlingMax = 0.72f;
-    float carDurabilityMin = 128, carDurabilityMax = 2400; // armour; weapon damage is a fraction of it too
+    float carDurabilityMin = 128, carDurabilityMax = 2400; // armour; weapon damage is based on the same range
     float carRamPowerMin = 30, carRamPowerMax = 750;
     float gearDmgDurabBalance = 0.6f; // below 1, front gears get more damage and back gears more armour
     int kCarUpgradeStepsCount = 100;
@@ -83,7 +83,7 @@ public:
     float InvulSpeed = 0.16f;           // interval of the blinking
     float lastDamageTimer = 1.5f;       // an attacker gets the kill within this time; tripled for falls off the map
     float wreckLifeTime = 3;            // until a wreck starts to burn up
-    float wreckColliderLifeTime = 1.5f; // the first part of wreckLifeTime, when it blocks cars; 0 in team modes
+    float wreckColliderLifeTime = 1.5f; // first part of wreckLifeTime, in which a wreck blocks cars; 0 in team modes
     float trashClearLifeTime = 2;
 
     // --- weapons and pick-ups

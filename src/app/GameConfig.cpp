@@ -26,7 +26,7 @@ void GameConfig::Save()
     SaveRecord(Files::Private(fileName), basicConfigInt);
 }
 
-// Saved values override the table. Keys that were added to the table since then are taken from there.
+// Saved values override the table. Keys that are missing in the saved file come from the table.
 void GameConfig::LoadConfig()
 {
     if (const auto table = ReadData("tables/Config.txt"))
@@ -37,7 +37,7 @@ void GameConfig::LoadConfig()
     {
         LogInfo("Config File Loaded");
         for (const auto& [key, value] : saved)
-            if (key != AdManager::kShopCoinsBig) // older versions saved a 0 for this key before it existed
+            if (key != AdManager::kShopCoinsBig) // older versions wrongly saved 0 for this key
                 basicConfigInt[key] = value;
         return;
     }

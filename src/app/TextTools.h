@@ -6,7 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// Replaces the placeholder in a text such as "Win races: {X}". Texts with a second number use {Y}, and {0} for names.
+// Replaces the placeholder in a text such as "Win races: {X}". {Y} is the placeholder for a second number, {0} for a
+// name.
 inline std::string WithNumber(std::string text, std::string_view number, std::string_view mark = "{X}")
 {
     if (const std::size_t place = text.find(mark); place != std::string::npos)

@@ -194,7 +194,7 @@ void BlackMarketItem::Click()
     BlackMarketController::Reload();
 }
 
-// The offers may have changed while the question was open.
+// Called when the player has confirmed. The offers might have changed while the dialog was open.
 void BlackMarketItem::Buy(std::int64_t ofPeriod, int askedPrice)
 {
     BlackMarketSave& save = BlackMarketController::GetItems().at(std::size_t(index));

@@ -22,7 +22,7 @@ private:
     Ref<Text> priceText;
     Ref<UI_Card> cardUI;
     Ref<ButtonFace> button;
-    Ref<Object> useful; // tag on the part for the next upgrade
+    Ref<Object> useful; // label shown on a part for the next upgrade
     int index = 0;      // index into the player's offers
 };
 
@@ -45,11 +45,11 @@ public:
 
     // --- generating offers
     static BlackMarketSave Generate();
-    // Offers a part for the car or power-up that is closest to its next upgrade, but for none of the last three items
-    // offered this way. Returns empty if there is no such item.
+    // Offers a part for the car or power-up that is closest to its next upgrade, ignoring the last three items that
+    // were offered this way. Returns empty if there is no such item.
     static std::optional<BlackMarketSave> GenerateUsefulCardByCount();
-    // Offers a part for the car whose next upgrade would beat the player's best car by the most, relative to the
-    // missing parts, or else for the best car. Not called anywhere.
+    // Offers a part for the car whose next upgrade would exceed the power of the player's best car. Prefers a large
+    // gain and few missing parts. If there is no such car, offers a part for the best car. Not called anywhere.
     static BlackMarketSave GenerateUsefulCard();
 
 private:

@@ -15,7 +15,7 @@ public:
 private:
     Routine Follow();
     Ref<Rectangle> card;
-    float lag = 0.3f; // seconds by which the tail follows the card
+    float lag = 0.3f; // seconds by which the tail lags behind the card
     Color color;
     std::optional<Vector2> end; // tail, in pixels; empty until the card is at its start position
     RoutineHandle follow;

@@ -83,7 +83,7 @@ Routine UI_BoxOpenTimer::Count()
         co_yield Seconds(1);
     }
     AudioSystemManager::ClickSound("ui_timer");
-    LootBoxUnopened::onLootBoxStateChanged(); // also for the other slots: the next box can be started
+    LootBoxUnopened::onLootBoxStateChanged(); // also updates the other slots, whose boxes can be started now
 }
 
 void UI_BoxOpenTimer::Click()

@@ -55,13 +55,13 @@ private:
     RoutineHandle count;
 };
 
-class UI_CollectibleBoxMVP : public UI_CollectibleBox // fills with challenge maps that are won for the first time
+class UI_CollectibleBoxMVP : public UI_CollectibleBox // fills up with each challenge map that is won for the first time
 {
 public:
     CollectibleBoxSave& GetSave() const override;
 };
 
-// --- on a text: contract stars collected for the next box
+// --- texts with the number of contract stars collected for the next box
 class UI_ShowStarfForLootbox : public Component
 {
 public:
@@ -84,7 +84,7 @@ private:
     void OnDisabled() override;
 };
 
-// On a text: the number of opened boxes, at four cards each, and of drawn cards. Not used in any scene.
+// Text with the number of opened boxes, at four cards each, and of drawn cards. Not used in any scene.
 class UI_OpenedBoxesCount : public Component
 {
     void OnEnabled() override;

@@ -30,7 +30,7 @@ private:
     Ref<Text> rarityText, parstCountText, cardName, cardsCountTextPro, currentItemLevelTextPro, noteText;
     Ref<Image> picture;
     std::vector<Ref<Image>> boosterIconsArray;
-    std::vector<Ref<Object>> slider; // level, and parts for the next one
+    std::vector<Ref<Object>> slider; // objects that show the level, and the parts for the next level
     Ref<Bar> countSlider;
     Ref<Object> upgradeIcon, newMarker;
     bool isOffer = false; // for sale, not won yet

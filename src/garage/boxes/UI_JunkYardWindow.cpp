@@ -130,7 +130,7 @@ void UI_JunkYardWindow::WreckClick(int index)
     PlayerScript& player = PlayerScript::playerScript();
     if (!isCanClick || isCrashed.at(std::size_t(index)))
         return;
-    // Charged here, in the same save as the card, because the game may be closed between CryConfirm() and this tap.
+    // Charged here, in the same save as the card, because the game might be closed between CryConfirm() and this tap.
     if (cardIndxs.size() == 1 && !player.BuyByCrystals(LastCardCost))
         return;
     BlockForCheck();

@@ -57,7 +57,7 @@ public:
     static inline Signal<> onShow, onHide;
 
     void WreckClick(int index);
-    void BlockForCheck() { isCanClick = false; } // until the next wreck is paid for
+    void BlockForCheck() { isCanClick = false; } // ignores taps until the next wreck is paid for
     void CancelPay() { BlockForCheck(); }
     void ClaimClick();
     void AdConfirm();
@@ -84,7 +84,7 @@ private:
     static inline Ref<UI_JunkYardWindow> _instance;
 };
 
-class UI_ScrapsCounter : public Component // on a text: the player's scraps and the price of a deal
+class UI_ScrapsCounter : public Component // text with the player's scraps and the price of a deal
 {
 public:
     void Rewrite();

@@ -79,10 +79,10 @@ void UI_LootBoxWindowSoloCard::ShowLootboxReciver(Box box, std::optional<Cards> 
     tutorialIndex = -1;
     if (cards.empty() && !customList)
         cards = LootBoxController::OpenBox(box->boxIndx(), box->league());
-    // Before the cards are granted, because that may make pop-ups due: IsDue() holds them back.
+    // Added before the cards are granted: the cards can make pop-ups due, and IsDue() holds those back.
     Opening& next = waiting.emplace_back(Opening{box, std::move(cards)});
     next.player = PlayerScript::playerScript();
-    if (!isHeld) // it isn't in the player's slots, so it would be lost if the game closed now
+    if (!isHeld) // a box outside the player's slots would be lost if the game closed now
     {
         next.cards = LootBoxController::Recive(std::move(next.cards));
         next.isGranted = true;
@@ -189,7 +189,7 @@ Routine UI_LootBoxWindowSoloCard::Burst()
     Grant();
     boxAnimator->speed = 1;
     opening = {};          // otherwise ShowNextCard() would only hurry this routine
-    if (now.cards.empty()) // the box is no longer there
+    if (now.cards.empty()) // the box is no longer in the player's slots
         Close();
     else
         ShowNextCard();
@@ -285,7 +285,7 @@ void UI_LootBoxWindowSoloCard::Close()
 {
     if (onClose)
     {
-        const std::function<void()> action = onClose; // copied, because the action may reset onClose
+        const std::function<void()> action = onClose; // copied, because the action can reset onClose
         action();
         return HideSilent();
     }

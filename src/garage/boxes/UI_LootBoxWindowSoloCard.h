@@ -57,7 +57,7 @@ private:
     void OnStarted() override;
     Routine ShowWaiting();
     void Open();
-    Routine Burst(); // after it has rattled
+    Routine Burst(); // after the box has rattled
     void Grant();
     Routine ShowCard(const int index);
     void ShowSummary();

@@ -167,7 +167,7 @@ void UI_OpenBoxConfirm::ShowClosed()
     timerText->SetText(CountdownText(currentBox->WaitOpen() * OneSecond));
 }
 
-// Reads the clock each second instead of counting, because the computer may have been asleep.
+// Reads the clock each second instead of counting, because the computer might have been asleep.
 Routine UI_OpenBoxConfirm::Count()
 {
     Text& text = fill ? *fillText : *timerText;

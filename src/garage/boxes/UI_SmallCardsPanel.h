@@ -23,7 +23,7 @@ public:
     std::function<void()> onClick;
 
 private:
-    Ref<UI_Card> face; // only in the panel; the parts below only in the list of leagues
+    Ref<UI_Card> face; // only set in the panel; `icon` to `newMarker` are only set in the list of leagues
     Ref<Image> icon, bg;
     Ref<Accent> border;
     Ref<Text> countText;

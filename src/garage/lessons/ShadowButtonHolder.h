@@ -3,8 +3,8 @@
 #include <map>
 #include <optional>
 
-// Provides its object, and copies of it, by key: tutorials ask the player to press them. If several objects have the
-// same key, the first one is used.
+// Makes its object available by key, so that tutorials can ask the player to press that button or a copy of it. If
+// several objects have the same key, the first one is used.
 class ShadowButtonHolder : public Component
 {
 public:

@@ -13,7 +13,7 @@
 
 void ShopTutorial::RunTutorial(Tutorials tutorID, int fromStep)
 {
-    StopRoutines(); // the garage may be shown twice in a row
+    StopRoutines(); // the garage might be shown twice in a row
     currentStep = fromStep;
     id = tutorID;
     for (const Ref<ShopTutorialStep>& step : steps)
@@ -50,7 +50,7 @@ Routine ShopTutorial::Schedule(bool isFirst)
     scheduled->PreWaitAction();
     if (scheduled->prePause > 0)
         co_yield Seconds(scheduled->prePause + more);
-    ShopTutorialStep& step = *steps[std::size_t(currentStep)]; // ButtonPlay() may have moved on to the next step
+    ShopTutorialStep& step = *steps[std::size_t(currentStep)]; // ButtonPlay() might have moved on to the next step
     if (step.isFree)
         PlayerScript::playerScript().data.SetSavesEnabled(true); // in a free step, the player uses the garage as usual
     step.Launch([this] { NextStep(); });

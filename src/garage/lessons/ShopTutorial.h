@@ -25,8 +25,8 @@ public:
 
     // --- races between the tutorials
     static void BeginAnew() { lastRace = Tutorials::Intro, hasTriedAgain = false; }
-    // Returns true once. Players who quit a race, or won no box in it, may repeat it, but only one race in total, as
-    // some players never win.
+    // Returns true only for the first call. A player who quits a race, or wins no box in it, can repeat it. This is
+    // possible only once in all tutorials, because some players never win.
     static bool TakeAnotherTry() { return !std::exchange(hasTriedAgain, true); }
     static inline Tutorials lastRace = Tutorials::Intro; // the last race started; Intro if none
 

@@ -86,7 +86,7 @@ void ShopTutorialHint::PutPlate(const Rectangle& place)
         at.x = middle.x - handWidth / 2 - size.x / 2;
     at.x = Clamp(at.x, edge + size.x / 2, screen.x - edge - size.x / 2);
     at.y = Clamp(at.y, edge + size.y / 2, screen.y - edge - size.y / 2);
-    words.SetAnchoredPosition({at.x - size.x / 2, at.y}); // it grows to the right
+    words.SetAnchoredPosition({at.x - size.x / 2, at.y}); // the text grows to the right
 }
 
 // -------------------------------------------------------------------------------------------------------------- button
@@ -134,7 +134,8 @@ void ShopTutorialStepShadowButton::Arm()
         BoxholdWindow::onPush.Add(this,
                                   [this](BoxholdCommands window)
                                   {
-                                      if (window == BoxholdCommands::selectGame) // missions open the play menu too
+                                      // Missions can open the play menu, too.
+                                      if (window == BoxholdCommands::selectGame)
                                           Tapped();
                                   });
     else if (Button* shadowButton = copy->GetBelow<Button>())
@@ -191,7 +192,7 @@ void ShopTutorialStepShadowButton::OnLateFrame()
         Arm();
     const Object* const original = Original();
     if (instantOfBtn && original)
-        instantOfBtn->SetPosition(original->Position()); // its window may still slide in
+        instantOfBtn->SetPosition(original->Position()); // the original's window might still slide in
     missing = instantOfBtn ? 0 : missing + Clock::UnscaledFrameTime();
 }
 

@@ -116,7 +116,7 @@ void ShopTutorialStepCustomLootBoxIndex::OnDisabled()
 {
     ShopTutorialStepShadowButton::OnDisabled();
     if (cost)
-        UI_OpenBoxConfirm::isFreeOpenTrigger = false; // unused if the box opened by itself
+        UI_OpenBoxConfirm::isFreeOpenTrigger = false; // still set if the box opened because its time ran out
 }
 
 void ShopTutorialStepWaitLBShadowButton::Launch(Action onFinishAction)
@@ -142,7 +142,8 @@ Routine ShopTutorialStepWaitLBShadowButton::WaitForBox(Action onFinishAction)
 Object* ShopTutorialStepItemInBoxhold::Original() const
 {
     Object* const cell = itemsHolder->GetItemByIndx(itemIndx);
-    const bool isThere = cell && cell->Get<Button>()->interactable; // while it appears, its copy would be too small
+    // A copy made while the cell still grows would be too small.
+    const bool isThere = cell && cell->Get<Button>()->interactable;
     return isThere ? cell : nullptr;
 }
 

@@ -59,7 +59,7 @@ private:
     bool IsOver() const override;
     void OnDisabled() override;
     int tutorBoxIndx = -1; // UI_LootBoxWindowSoloCard::tutorialIndex for the box
-    Ref<Text> cost;        // price of the skip; only set in the step that points at it
+    Ref<Text> cost;        // price of the skip; null except in the step that points at the skip button
     Ref<Object> adBtn;     // button that shortens the wait by a video; hidden during the tutorial
 };
 

@@ -16,13 +16,13 @@ class AirGUIController : public Component
 {
 public:
     ShopItemTypes type = ShopItemTypes::error;
-    std::vector<Ref<Object>> targetTransforms; // points on the car to which the line may lead
+    std::vector<Ref<Object>> targetTransforms; // points on the car to which the line can lead
     Ref<Camera> mainCamera;
     void UpdateIcon();
     void ClickIt();
     void SetChosen(bool isChosen); // a chosen button can't be pressed
 
-    // Corners of a right-angled line from a point on the car to the edge of the button, in units. The last two may be
+    // Corners of a right-angled line from a point on the car to the edge of the button, in units. The last two can be
     // equal.
     using Path = std::array<Vector2, 4>;
     static Path PathTo(Vector2 place, Vector2 button, float radius, bool isDefaultHorisontal);

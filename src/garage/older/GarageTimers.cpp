@@ -87,7 +87,8 @@ void ShopGUIController::ContinueOffer()
 
 Routine ShopGUIController::SpecialCarTimer()
 {
-    while (specialCarTimer > 0 || p_confirmBuyWindow.IsOpen()) // an offer stays valid while the player is asked
+    // The offer stays valid while the confirmation dialog is open.
+    while (specialCarTimer > 0 || p_confirmBuyWindow.IsOpen())
     {
         specialCarTime->SetText(CountdownText(specialCarTimer));
         co_yield NextFrame();

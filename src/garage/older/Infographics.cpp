@@ -25,7 +25,7 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
     logoImage->sprite =
         CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
     carName->SetText(car.itemNameTranslated());
-    const int ram = int(realCar.GetRootNode()->damage); // RamDamage() may be 0 until the car has started
+    const int ram = int(realCar.GetRootNode()->damage); // RamDamage() can be 0 until the car has started
     damage->SetValues(ram, 0, mostDamage, ram);
     if (powUpFire < 0)
         return;
@@ -98,7 +98,7 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
     if (own)
         LogInfo("On Enable ", own->SaveToString());
     Gui()->CheckWeapons();
-    Gui()->CheckTimer(); // an upgrade may have started since the last check
+    Gui()->CheckTimer(); // an upgrade might have started since the last check
     values->Show(*_currentPowerUp);
     if (own && own->upgradeEndTime != 0)
         upgradeTime = StartRoutine(CountDown());

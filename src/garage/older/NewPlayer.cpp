@@ -11,7 +11,7 @@ using Tutorials = PlayerScriptCariera::Tutorials;
 void ShopGUIController::InitAfterCreate()
 {
     InitPrafs();
-    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro)) // otherwise the intro asks for it
+    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro)) // otherwise the intro asks for the name
         ModalWindows::EnterName();
 }
 

@@ -49,7 +49,7 @@ public:
     void ShakeCar();
 
     // --- buying and equipping
-    void BuyForFixedCost(const FullCost& price); // asks first
+    void BuyForFixedCost(const FullCost& price); // asks for confirmation first
     void UseSelected();
     void UpdateAirGUI(); // refreshes the buttons beside the car
     virtual void CarUpgradeByCategory(int param);

@@ -133,9 +133,9 @@ void ShopGUIControllerGamma::Follow(BoxholdCommands command)
     {
         if (now == State::shop)
             return LeaveShop();
-        LeaveCar(); // a car screen may have been open before
+        LeaveCar(); // a car screen might have been open before
         GoToMainMenu();
-        if (now == State::chellenges) // completed missions may have made windows due
+        if (now == State::chellenges) // completed missions might have made windows due
             CheckWindows();
         return;
     }
@@ -343,8 +343,9 @@ void ShopGUIControllerGamma::LeaveCar(bool turnsBack)
 // ---------------------------------------------------------------------------------------------------------------- back
 void ShopGUIControllerGamma::MainMenuBack()
 {
+    // Pages of another window: back returns to that window.
     constexpr BoxholdCommands inner[] = {BoxholdCommands::credits, BoxholdCommands::multiplayer,
-                                         BoxholdCommands::leagueList}; // inside another window: back returns to it
+                                         BoxholdCommands::leagueList};
     AudioSystemManager::ClickSound("ui_back");
     const State now = State(MainState());
     if (now == State::shop)

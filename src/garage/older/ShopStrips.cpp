@@ -81,7 +81,7 @@ Routine UI_ShopItemScroller::Settle(float position)
     }
 }
 
-// Once a strip glides slowly, it moves on to the next whole tile in its direction. With up to eight tiles it doesn't.
+// When a strip has slowed down, it glides on to the next whole tile. Strips of up to eight tiles don't snap to tiles.
 void UI_ShopItemScroller::OnFrame()
 {
     constexpr float slow = 200, still = 1; // units per second

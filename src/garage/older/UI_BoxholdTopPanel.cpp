@@ -32,7 +32,7 @@ void UI_BoxholdTopPanel::ShowPanel(Panels index)
     currentPanel = index;
     Rectangle& panel = *panels.at(std::size_t(index));
     calculatedPosition = myRectTransform->Width();
-    wasPanel->Owner().SetActive(index == Panels::mainMenu); // otherwise the new window's title is in its place
+    wasPanel->Owner().SetActive(index == Panels::mainMenu); // other screens have a title in the old panel's place
     panel.Owner().SetActive(true);
     panel.shift.x = calculatedPosition;
     purse->SetActive(index != Panels::settings && index != Panels::credits);

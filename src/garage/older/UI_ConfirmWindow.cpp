@@ -87,7 +87,7 @@ void UI_ConfirmWindow::ShowConfirmUpgrade(const FullCost& cost, CallBack ifBuy, 
     window->upgradeNewCryCost->SetText(MoneyFormater::IntToMoneyString(cryPrice));
 }
 
-// Replaces the callback of an open question: OK on an error must not buy anything.
+// If a dialog is still open, this also clears its callback: OK on an error must not buy anything.
 void UI_ConfirmWindow::ShowErrorInfo(const std::string& head, const std::string& body, const std::string& errorCode)
 {
     LogInfo(" >> ShowErrorInfo\n", head, "\n", body, "\n", errorCode);
@@ -140,7 +140,7 @@ void UI_ConfirmWindow::YESPressed()
 {
     Owner().SetActive(false);
     if (const CallBack action = std::exchange(okAction, {}))
-        action(); // last, because it may open the next dialog
+        action(); // last, because the action can open the next dialog
 }
 
 void UI_ConfirmWindow::NOPressed()

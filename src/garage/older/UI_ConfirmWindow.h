@@ -47,7 +47,7 @@ private:
     void ShowPicture(const ShopItemObj& item);
     Ref<Text> infoFirstText, infoSecondaryText, upgradeNewCryCost;
     Ref<UI_FullCostPanel> buyCostPanel;
-    Ref<Object> ask, tell; // buttons: yes and no; only OK
+    Ref<Object> ask, tell; // button groups: `ask` has yes and no, `tell` has OK
     Ref<Object> missing, notEnothGoldIcon, notEnothCryIcon;
     std::vector<Ref<Object>> notEnothMaterials; // the five materials
     Ref<Object> buyPanel, itemBack;

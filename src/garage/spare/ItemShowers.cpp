@@ -15,7 +15,7 @@ using namespace BoxholdUI;
 using Boxhold::DromvexShopController;
 using Third = ShopPowerUp::ThirdPowerUpParameter;
 
-// As short as possible, with a decimal comma: "1,5".
+// Returns a number in its shortest form, with a decimal comma: "1,5".
 static std::string General(float value)
 {
     std::string number = Join(value);
@@ -140,7 +140,8 @@ void ShopItemParamShower::Follow(const ShopItemObj* item)
 void PartsShower::OnCreated()
 {
     ShopItemParamShower::OnCreated();
-    UI_JunkYardWindow::onShow.Add(this, &PartsShower::HideParticles); // the effect would be visible through it
+    // The effect would be visible through the junk yard.
+    UI_JunkYardWindow::onShow.Add(this, &PartsShower::HideParticles);
     UI_JunkYardWindow::onHide.Add(this, &PartsShower::ShowParticles);
 }
 

@@ -162,7 +162,7 @@ void UI_ParamShowRadial::UpdateTargetValue()
 
 void UI_ParamShowRadial::SetVisualValue()
 {
-    diagram->fill = (curValue + 0.1f) / 1.1f; // the weakest car still shows a little
+    diagram->fill = (curValue + 0.1f) / 1.1f; // not empty for the weakest car
 }
 
 void BoxholdUI::ParamFiller::SetVales(float now, float up, float max)
@@ -219,7 +219,7 @@ void BoxholdUI::ItemRateString::OnSelectItem(const ShopItemObj& item)
 
 const ShopGear& BoxholdUI::GearsPowerShift::GearOnCar(ShopItemTypes slot)
 {
-    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // never null: all cars wear the same gears
+    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // never null: all cars share the equipped gears
 }
 
 void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)

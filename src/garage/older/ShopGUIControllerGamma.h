@@ -74,7 +74,7 @@ public:
     void OpenGameCenterAchivements();
     void ShareOnSocial();
     void OpenURL(const std::string& url);
-    static void DeleteSaveKeyLocal(); // marks the local profile as never backed up
+    static void DeleteSaveKeyLocal(); // resets PlayerScript::isLocalSaves(); not called anywhere
 
     // --- item strip, and browsing cars
     void SelectShopItemCategory(ShopItemTypes type) override;

@@ -6,9 +6,9 @@
 
 class Image;
 
-// Rewarded videos. This platform has none. Instead, a panel explains that for two seconds, and closing it early
-// forfeits the reward. Once the player has waited, all later rewards come at once. A new request cancels the previous
-// one.
+// Rewarded videos. This platform has none: a panel that says so is shown for two seconds instead, and closing it early
+// forfeits the reward. After the player has waited once, later rewards are given immediately. A new request cancels the
+// previous one.
 class AdsController : public Component
 {
 public:

@@ -22,7 +22,7 @@ void GameCacher::ResolutionCalc()
     Screen::targetFrameRate = 60;
     screenHardHeight = float(Screen::Lines());
     screenScale = Clamp01(float(kMaxResolution) / screenHardHeight);
-    Screen::maxWorldLines = kMaxResolution; // also if the window grows
+    Screen::maxWorldLines = kMaxResolution; // keeps this limit if the window grows
 }
 
 void GameCacher::SpecialSettings::ApplySettings() const
@@ -71,7 +71,7 @@ void GameCacher::OpenURL()
 {
     constexpr const char* page = "ID_ui_policy_page"; // optional text: address of a web page to open instead
     AudioSystemManager::ClickSound();
-    const bool isOpen = policyWindow->IsSwitchedOn(); // then the window's own button has called this
+    const bool isOpen = policyWindow->IsSwitchedOn(); // if true, the window's close button has called this function
     if (isOpen || !Texts::Has(page, "ui") || !Browser::Open(Texts::Get(page, "ui")))
         policyWindow->SetActive(!isOpen);
 }

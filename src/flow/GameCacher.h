@@ -7,7 +7,7 @@ class GameCacher : public Component
 public:
     static void ResolutionCalc();                 // only the first call has an effect
     static void ApplyLanguage();                  // as chosen in the settings
-    static inline float screenScale = 1;          // resolution of the 3D image / that of the screen
+    static inline float screenScale = 1;          // resolution of the 3D view, as a fraction of the screen's
     static inline float screenHardHeight = 720;   // pixels of the screen's shorter side
     static inline float customUImultipler = 1;    // scales the touch controls on large screens
     static constexpr int kMaxResolution = 720;    // limit for the 3D image, pixels of the shorter side
@@ -16,7 +16,7 @@ public:
     // For devices that need settings of their own. Not used: no device does yet.
     struct SpecialSettings
     {
-        float scrScale = 1; // share of the full resolution
+        float scrScale = 1; // fraction of the full resolution
         int targetFPS = 30;
         float customUImultipler = 1;
         void ApplySettings() const;

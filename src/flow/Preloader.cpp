@@ -279,7 +279,7 @@ void Preloader::ApplyGMCorCupInfo()
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(mapSet->laps > 0 ? mapSet->laps : map->laps));
     mapNameText->SetText(name);
     ShowRules(gmc);
-    if (mapSet->isGMP) // the rules mention the blue team, but online the player may be in the red one
+    if (mapSet->isGMP) // the rules mention the blue team, but online the player might be in the red team
         rulesPanel->SetActive(false);
 }
 

@@ -111,7 +111,7 @@ void Preloader::ShowLobbyPanel(bool shown)
 void Preloader::ShowMission(bool shown)
 {
     Mission* mission = shown ? MissionManager::instance().GetMission() : nullptr;
-    const bool isLeft = mission && !mission->reward().recived(); // the last mission stays after it has been paid
+    const bool isLeft = mission && !mission->reward().recived(); // the last mission stays after its reward was paid
     missionObj->SetActive(isLeft);
     if (!isLeft)
         return;
@@ -250,7 +250,7 @@ void Preloader::ShowPlayers(int count)
 // -------------------------------------------------------------------------------------------------- starting the round
 void Preloader::PlaySoloRace(const PreloaderMapSet& set)
 {
-    mapSet = std::make_shared<PreloaderMapSet>(set); // `set` may have been the old mapSet, and is invalid from here on
+    mapSet = std::make_shared<PreloaderMapSet>(set); // `set` can refer to the old mapSet, so don't use it from here on
     Owner().SetActive(true);
     StartRoutine(DelayedStart(mapSet->lobbyLevelName(), mapSet->postFix(), -1, -1, -1));
 }

@@ -62,7 +62,7 @@ static void OnRoomJoined(RoomJoinedEvent& joined)
     {
         BeginRound(joined.Config);
     }
-    catch (const std::exception& error) // a newer server may have chosen a map that is missing here
+    catch (const std::exception& error) // a newer server might have chosen a map that is missing here
     {
         LogError(error.what());
         LobbyManager::Instance().ReturnToLobby(); // otherwise the other players would wait for this one

@@ -74,7 +74,7 @@ void UI_AdVideoUniversal::AdClicked()
     AudioSystemManager::ClickSound();
     if (!AdsController::IsCanShowRewardedVido())
         return FailShowAD();
-    const auto reward = [self = Ref<UI_AdVideoUniversal>(this)] // the button may be destroyed by then
+    const auto reward = [self = Ref<UI_AdVideoUniversal>(this)] // the button might be destroyed by then
     {
         if (self)
             self->ReciveReward();

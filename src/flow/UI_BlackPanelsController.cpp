@@ -88,7 +88,7 @@ Routine UI_BlackPanelsController::Animate()
     }
 }
 
-// Moves the anchors, because the window may be resized meanwhile.
+// Moves the anchors, because the window might be resized meanwhile.
 void UI_BlackPanelsController::UpdateStatePanels()
 {
     const float s = Clamp01(_state);

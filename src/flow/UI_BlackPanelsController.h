@@ -11,7 +11,7 @@ class UI_BlackPanelsController : public Component
 public:
     static void ShowPanelsPreloaderStatic();
     static void HidePanelsStatic(bool isAnimaton);
-    static void MoveByPreloader(float ww); // moves them together with the Preloader's panel
+    static void MoveByPreloader(float ww); // moves the bars together with the Preloader's panel
 
     void ShowPanelsPreloader();
     void ShowPanelsAnother(bool isAnimation);

@@ -37,7 +37,7 @@ void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireD
 Routine UI_ChallengeItem::Countdown(DateTime end)
 {
     const auto isDriven = [] { return !Screens::IsGarageShown() || Screens::isPreloaderShowed(); };
-    while (end >= RealTimeManager::Now() || isDriven()) // stays until its stars are counted
+    while (end >= RealTimeManager::Now() || isDriven()) // an expired challenge stays until its stars are counted
     {
         timeText->SetText(CountdownText(end - RealTimeManager::Now()));
         co_yield Seconds(1);
@@ -54,7 +54,7 @@ void UI_ChallengeItem::SetSelected(bool isSelected)
 
 void UI_ChallengeItem::OnFrame()
 {
-    constexpr float growTime = 0.25f, rest = 0.9f, raised = 30; // seconds, share of its size, units
+    constexpr float growTime = 0.25f, rest = 0.9f, raised = 30; // seconds, fraction of its size, units
     const float step = Clock::FrameTime() / growTime;
     size = std::clamp(wantedSize, size - step, size + step);
     Owner().SetLocalScale(Vector3(rest + (1 - rest) * size));

@@ -41,7 +41,7 @@ public:
     static inline Ref<const GameMissionController> customGMC; // round of a lesson; replaces the selected one once
     static inline int customLaps = 0;                         // laps of customGMC
     void LoadItems();
-    void PlayMap(int index); // selects it
+    void PlayMap(int index); // selects the challenge
     void UpdateSelected();
     void BeginLoad(bool isAnimated = true);
     void Play();

@@ -19,5 +19,5 @@ private:
     Ref<Image> picture;
     Ref<Object> boxLost;
     const ContractData* contractData = nullptr;
-    bool hasBox = false; // there was a free slot for it
+    bool hasBox = false; // there was a free slot for the loot box
 };

@@ -72,7 +72,7 @@ void UI_GameSelectMenu::UpdateMapButton(int, int, int)
 void UI_GameSelectMenu::MakeCups()
 {
     const int count = MapsHolderData::instance().cupsCount();
-    scrollContentCampain->SetAnchors({0, 0}, {float(count), 1}); // each is as wide as the visible area
+    scrollContentCampain->SetAnchors({0, 0}, {float(count), 1}); // each cup is as wide as the visible area
     for (int cup = 0; cup < count; ++cup)
     {
         cups.emplace_back(Copy(*cupPanelPrefab, &scrollContentCampain->Owner()).Get<UI_Cup>());
@@ -86,7 +86,8 @@ void UI_GameSelectMenu::MakeCups()
 
 void UI_GameSelectMenu::Begin()
 {
-    // The level that was just won loses the focus. Quick races keep it on the last track, which many drive again.
+    // The level that was just won loses the focus. Quick races keep the focus on the last track, because many players
+    // drive it again.
     if (currentSelectMod != kQuickRace || !wantedTasks.empty())
         Owner().GetAbove<KeyMenu>()->ResetFocus();
     UpdateQuickRaces();
@@ -151,7 +152,7 @@ void UI_GameSelectMenu::ContractsBeginDrag()
 
 void UI_GameSelectMenu::ContractsEndDrag()
 {
-    constexpr float enough = 1 / 12.f; // share of the page width that the player must drag to turn the page
+    constexpr float enough = 1 / 12.f; // fraction of the page width that the player must drag to turn the page
     const float moved = contractsScroller->Position().x * float(cups.size() - 1) - float(currentCup);
     ScrollToCup(currentCup + (moved > enough) - (moved < -enough));
 }
@@ -240,7 +241,7 @@ bool UI_GameSelectMenu::ShowMapFor(std::string_view task)
 
 Routine UI_GameSelectMenu::ScrollTo(Ref<Button> tile)
 {
-    co_yield NextFrame();  // the menu may only be opening now
+    co_yield NextFrame();  // the menu might still be opening
     co_yield EndOfFrame(); // wait for the layout
     KeyMenu::BringIntoView(*tile);
 }

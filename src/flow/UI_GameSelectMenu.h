@@ -40,7 +40,7 @@ public:
 
     // --- games on the local network
     void ShowLobby(bool isShow);
-    bool Back(bool toGarage); // false: it only went back one page within those games
+    bool Back(bool toGarage); // false: went back one page, and the menu stays open
 
     // Images of a map, by the names of its level and its environment. Empty if it has none.
     static std::string GetMapSplash(std::string_view levelName); // full screen

@@ -41,7 +41,7 @@ void UI_GlobalMultiplayerMode::Open()
 void UI_GlobalMultiplayerMode::OpenMenu(int page)
 {
     UI_GameSelectMenu& menu = *SelectGameWindow::instance->gameSelectMenu;
-    menu.InitThisPanel(); // the menu may not have been opened before
+    menu.InitThisPanel(); // the menu might not have been opened before
     menu.SelectMode(page);
     ClearStack();
     Push(BoxholdCommands::selectGame);
@@ -153,7 +153,8 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         co_return;
     LeaveGroup();
     ConnectionManager& connecting = ConnectionManager::Instance();
-    if (!connecting.IsConnectedProperly() && connecting.ConnectingStage() == Stage::None) // it has given up
+    // The last attempt has given up.
+    if (!connecting.IsConnectedProperly() && connecting.ConnectingStage() == Stage::None)
         Connect();
     for (float waited = 0; !connecting.IsConnectedProperly(); waited += Clock::UnscaledFrameTime())
     {
@@ -211,7 +212,7 @@ void UI_GlobalMultiplayerMode::LeaveGroup()
         joining->Destroy();
     joining.reset();
     if (ConnectionManager::Instance().IsConnectedProperly())
-        LobbyManager::Instance().ReturnToLobby(); // the server may just have added the player to a group
+        LobbyManager::Instance().ReturnToLobby(); // the server might just have added the player to a group
     connectingPanel->SetActive(false);
 }
 

@@ -33,7 +33,7 @@ public:
     void UpdateCollector();                                    // updates the lobby without opening or closing it
     void StartVote();                                          // enables all tiles again
     void EndVotein(int map, int duration);                     // disables all other tiles
-    void ReciveError(std::string_view error, bool isCritical); // end of a text key ID_mp_..., or a text
+    void ReciveError(std::string_view error, bool isCritical); // error: X of a text key ID_mp_X, or plain text
     void ApplyComand(BoxholdCommands command) override;
     static Dromvex::Gameplay::RoomType RoomTypeOf(int modeMask);
     static DriverData GetMyCarSpecialization(); // car and equipment to send to the server

@@ -18,7 +18,7 @@ void UI_Loader::OnStarted()
 
 Routine UI_Loader::Load()
 {
-    if (!std::exchange(_isOnLoad, true)) // several loaders may exist before the first one starts
+    if (!std::exchange(_isOnLoad, true)) // several loaders can exist before the first one starts
     {
         const SceneLoad load = World::Load(kUISceneName, /*additive*/ true);
         while (!load.IsDone())

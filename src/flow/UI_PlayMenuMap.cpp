@@ -87,8 +87,9 @@ void UI_PlayMenuMap::SetBestPlace(int place)
     if (!isShown)
         return;
     completedIcon->color = Color::Hex(isDelivery ? deliveredColor : placeColor[isMatch ? 0 : place]);
+    // In matches, the first three places are the winning team.
     completedText->SetText(isDelivery ? Texts::Get("ID_contract_Delivered_place")
-                           : isMatch  ? Texts::Get("ID_sh2_football_victory") // the first three are the winners
+                           : isMatch  ? Texts::Get("ID_sh2_football_victory")
                                       : Join(Texts::Get("ID_condition_place_completed"), " ", place + 1));
 }
 
@@ -130,7 +131,7 @@ void UI_PlayMenuMap::SetLocked(bool isLocked, bool)
     lockPanel->SetActive(isLocked);
     mapImage->grey = isLocked ? 1 : 0;
     if (_gmc)
-        ShowRecord(); // also for a locked map, which may have been played online
+        ShowRecord(); // also for a locked map, which can have a record from online rounds
     if (const int stars = StarsToOpen(); isLocked && stars > 0)
         descriptionText->SetText(
             Join(WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", stars, "</b>")), " <sprite=star>"));

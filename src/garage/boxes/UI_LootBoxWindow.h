@@ -10,7 +10,7 @@ class Bar;
 class Text;
 class UI_LootCard;
 
-class LootBoxOpen : public Component // the box
+class LootBoxOpen : public Component // opens the box when the player has held it for openTime
 {
 public:
     void Restart();

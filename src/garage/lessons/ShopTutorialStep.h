@@ -70,7 +70,7 @@ public:
 protected:
     virtual Object* Original() const;
     virtual bool IsOver() const;                                        // there is nothing left to press
-    virtual void Dress(const Object& /*original*/, Object& /*copy*/) {} // copies state that isn't in fields
+    virtual void Dress(const Object& /*original*/, Object& /*copy*/) {} // copies state that Copy() doesn't
     virtual void AfterTap() {}
     void OnDisabled() override;
     std::string shadowBtnName; // key of the original

@@ -23,6 +23,7 @@ void TestDrive::OnCreated()
 
 void TestDrive::OnStarted()
 {
+    Copy(Template("GameGUI_edit"));
     for (int number = 0; number < launchOptions.cars; ++number)
         AddCar(number);
     ShowControls();
@@ -33,13 +34,11 @@ void TestDrive::OnStarted()
 // Sets up the HUD like a round does.
 void TestDrive::ShowControls()
 {
-    GUIinGame2* const hud = GUIinGame2::instance.Get();
-    if (!hud)
-        return;
-    hud->LeaveBriefing();
-    hud->DisableTopPanels();
-    hud->RigtBotPanel->SetActive(false); // no weapons outside of rounds
-    hud->Owner().SetActive(!launchOptions.drive);
+    GUIinGame2& hud = *GUIinGame2::instance;
+    hud.LeaveBriefing();
+    hud.DisableTopPanels();
+    hud.RigtBotPanel->SetActive(false); // no weapons outside of rounds
+    hud.Owner().SetActive(!launchOptions.drive);
 }
 
 const Object& TestDrive::StartPlace(int number) const

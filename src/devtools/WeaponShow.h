@@ -1,7 +1,7 @@
 #pragma once
 #include "devtools/TestFight.h"
 
-// Shows every power-up for four seconds, for screenshots: `--scene WeaponShow --seconds 14 --picture rocket.png`. The
+// Shows every power-up for four seconds, for screenshots: `--scene WeaponShow --seconds 11 --picture rocket.png`. The
 // order is that of the catalogue, starting with the fire power-ups. At the end, cars are wrecked.
 class WeaponShow : public TestFight
 {

@@ -73,7 +73,7 @@ TEST_F(AutopilotTest, DrivesFiresAndRespawnsWithoutARound)
 {
     World::Load("TestTrack");
     Run(0.5f);
-    World::Find("Controls")->SetActive(false);
+    World::Find("GameGUI_edit")->SetActive(false);
     CarScript& car = *World::FindOne<CarScript>();
     AI_Autonom& bot = car.Owner().Add<AI_Autonom>();
     bot.myCar = car;

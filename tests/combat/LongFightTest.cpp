@@ -3,6 +3,7 @@
 #include "devtools/TestFight.h"
 #include "engine/physics/Physics.h"
 #include "Fight.h"
+#include "hud/GUIinGame2.h"
 
 // Plays rounds in which six cars use every power-up.
 struct LongFight : WithRound
@@ -86,4 +87,10 @@ TEST_F(LostTyres, StayAboveTheRoad)
                 ASSERT_FALSE(IsUnderground(body->Owner().Position())) << body->Owner().Name() << " in death " << death;
         }
     }
+}
+
+TEST_F(LongFight, TestTrackShowsOnlyTheHudOfTheRound)
+{
+    Play("TestTrack", 1);
+    EXPECT_EQ(World::FindAll<GUIinGame2>().size(), 1u);
 }

@@ -52,7 +52,7 @@ CarTrial CarTrial::Drive(int model, int level, Who who, int laps)
     {
         SimpleDriver& practised = car.Owner().Add<SimpleDriver>();
         practised.nitro = who == Who::PractisedOnNitro ? Library::instance().shop_PowerUpBuff[0].GetAbility(0) : 0;
-        World::Find("Controls")->SetActive(false);
+        World::Find("GameGUI_edit")->SetActive(false);
         driver = &practised;
     }
     RunUntil([&] { return driver->laps >= laps; }, LongestLap * float(laps));

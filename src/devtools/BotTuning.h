@@ -25,7 +25,7 @@ public:
 private:
     void OnCreated() override;
     void OnStarted() override;
-    std::vector<const Object*> PlacesToReturn() const override; // start places
+    std::vector<const Object*> PlacesToReturn() const override; // start places, except for the last one
     void TakeControls();
     void HurtByKeys();
     Ref<Object> guiPrefab; // template of the HUD

@@ -67,7 +67,7 @@ public:
         AddLanterns();
         for (std::size_t i = 0; i < style.strewn.size(); ++i)
             Strew(style.strewn[i], int(i));
-        for (const std::vector<Vector3>& corners : smallThings) // after everything that may shade them was added
+        for (const std::vector<Vector3>& corners : smallThings) // after everything that can shade them was added
             if (!squares.IsShaded(corners.front(), theme.toSun))
                 marks.AddShadow(corners);
         LightUp();
@@ -145,7 +145,7 @@ private:
                                                                   { return corner.y < at.y + LowEnough; }));
         };
         // Flat faces cast no shadows, except for fields beyond the walls, which darken the ditch next to them.
-        // Otherwise only the plants on a field would cast shadows: ovals that seem to belong to nothing.
+        // Otherwise only the plants on a field would cast shadows there: ovals without a visible cause.
         const bool isField = item.kind == ItemKind::scenery && ground.Outside({at.x, at.z}) > style.wall;
         Faces faces;
         for (Face face : model.faces)
@@ -273,7 +273,8 @@ private:
 
     void Strew(const GroundStrewn& strewn, int kind)
     {
-        const float height = 0.02f + 0.015f * float(kind); // above the lines, and no z-fighting
+        // Above the painted lines; different for each kind, to avoid z-fighting.
+        const float height = 0.02f + 0.015f * float(kind);
         const auto put = [&](Vector3 at, float yaw)
         {
             const auto needsRoom = [&](const LevelItem& item)

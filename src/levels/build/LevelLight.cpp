@@ -22,8 +22,9 @@ void LevelLight::Shine(Face& face) const
     if (face.ownLight >= 1)
         return;
     const Vector3 normal = face.Normal();
+    // Ambient light, and half of the sunlight, as if half of the face was in shadow.
     const Vector3 other = Lerp(theme.ground, theme.sky, 0.5f + 0.5f * normal.y) +
-                          theme.sun * std::max(0.f, Dot(normal, theme.toSun)) * 0.5f; // as if half was in shadow
+                          theme.sun * std::max(0.f, Dot(normal, theme.toSun)) * 0.5f;
     for (std::size_t i = 0; i < face.corners.size(); ++i)
     {
         const Vector3 at = face.corners[i];

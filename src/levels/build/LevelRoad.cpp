@@ -84,7 +84,7 @@ LevelRoad::LevelRoad(const std::vector<Vector4>& written, bool isOpen) : open(is
         if (i + 1 < all || !open)
             length += LengthFlat(sample(i + 1).at - sample(i).at);
     }
-    for (int i = 0; i < all; ++i) // measured over about 8 m, since single points are uneven
+    for (int i = 0; i < all; ++i) // measured over about 8 m, because single points are uneven
     {
         const RoadSample &before = sample(i - 2), &after = sample(i + 2);
         const float apart = LengthFlat(after.at - sample(i).at) + LengthFlat(sample(i).at - before.at);

@@ -94,7 +94,7 @@ std::vector<Vector3> WallCorners(const std::vector<Vector3>& line, bool closed, 
         corners.pop_back();
     return corners;
 }
-// Adds ground in the corners between road, open ground and walls, which belong to neither of them.
+// Adds ground in the gaps between the road, open ground and the walls.
 void FillBetweenWalls(const LevelRecipe& recipe, const LevelRoad& road, LevelData& level)
 {
     constexpr float Cell = 6;

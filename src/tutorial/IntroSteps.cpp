@@ -170,7 +170,7 @@ Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> button
     // Reaching the heading by turning the other way doesn't count.
     for (bool isRightWay = true; !isRightWay || !isThere(); co_yield NextFrame())
     {
-        Object& steering = SteeringOf(screen.gui(), isRight); // may change in the settings
+        Object& steering = SteeringOf(screen.gui(), isRight); // can change in the settings
         if (std::exchange(shown, &steering) != &steering)
             screen.ShowArrow(steering, /*isHeld=*/true);
         isRightWay = controller->SteersToward(heading, isRight);
@@ -179,7 +179,7 @@ Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> button
     pause.EndPause();
     screen.Done();
     screen.HideArrow();
-    buttonToShow->SetActive(false); // a thumb may still hold it, but hidden buttons get no release
+    buttonToShow->SetActive(false); // a thumb might still hold the button, and hidden buttons get no release event
     PlayerInputArrows& arrowsController = *buttonToShow->GetAbove<PlayerInputArrows>();
     arrowsController.PressToSideLeft(false);
     arrowsController.PressToSideRight(false);
@@ -249,7 +249,7 @@ Routine Step3Arena::ActionBody()
     indicator->Owner().SetActive(false);
     screen.ShowTopMessage("ID_training_completed");
     controller->EnableAI(true);
-    controller->pause().StartPause(); // slow motion, as the way out may lead through tyres
+    controller->pause().StartPause(); // slow motion, because the way out can lead through tyres
     co_yield StartRoutine(WaitUnscaledTime(2.5f));
 }
 
@@ -276,10 +276,10 @@ Routine Step3Arena::DriveTo(Vector3 point)
     }
 }
 
-// The lesson needs input: if there was none for a while, the game waits where the way turns.
+// If there was no input for a while, the game waits for it as soon as the car has to turn.
 void Step3Arena::WaitForHand(float heading)
 {
-    constexpr float slight = 20; // degrees; straight on there is nothing to show
+    constexpr float slight = 20; // degrees; for smaller turns, the hand isn't shown
     LessonScreen& screen = controller->screen();
     const CarScript& car = controller->playerCar();
     const bool isDriven = screen.inputReciver().IsSteered() || controller->IsBraking() || UpKey.IsHeld();
@@ -289,7 +289,7 @@ void Step3Arena::WaitForHand(float heading)
     controller->pause().Let(!waits || car.isDestroyed);
     const bool points = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::StickSetsHeading();
     const bool isRight = (points ? std::sin(heading * ToRadians) : way) > 0;
-    const int side = !waits ? 0 : isRight ? 1 : -1; // may change while waiting, as the next point is elsewhere
+    const int side = !waits ? 0 : isRight ? 1 : -1; // can change while waiting, because the next point is elsewhere
     if (std::exchange(shownSide, side) == side)
         return;
     waits ? screen.ShowArrow(SteeringOf(screen.gui(), isRight), /*isHeld=*/true) : screen.HideArrow();
@@ -327,7 +327,7 @@ Routine Step3Arena::OpenGate()
 Routine Step4EnterName::ActionBody()
 {
     controller->screen().HideTopMessage();
-    controller->pause().Let(/*run*/ false); // it may be paused already
+    controller->pause().Let(/*run*/ false); // the game might be paused already
     co_yield StartRoutine(WaitUnscaledTime(1.5f));
     controller->pause().EndPause();
     PlayerScript::playerScript().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);

@@ -75,7 +75,7 @@ private:
     Ref<Object> litPoint;      // light of the next ring
     int arenaCheckpoints = 5;
     bool isWait = true;
-    static constexpr float LongestStraight = 4; // seconds that the car may drive without input
+    static constexpr float LongestStraight = 4; // seconds that the car can drive without input
     float idle = LongestStraight;               // there is no input at the start
     int shownSide = 0;                          // where the hand is: -1 left, 1 right, 0 hidden
 };

@@ -23,7 +23,7 @@ using BoxholdUI::BoxholdCommands, BoxholdUI::BoxholdWindow;
 LessonScreen& LessonScreen::Place()
 {
     Object& hud = Copy(Template("GameGUI_edit"), nullptr, /*active=*/false);
-    hud.Destroy(*hud.Get<Animator>()); // it would slide in all panels at once
+    hud.Destroy(*hud.Get<Animator>()); // the animator would slide in all panels together
     GUIinGame2& gui = *hud.Get<GUIinGame2>();
     gui.DisableTopPanels();
     for (const char* part : {"Tap", "Briefing", "Screen/Lamps"})

@@ -25,7 +25,7 @@ public:
     // Applause for the last step, then the loot box. Destroys this screen and the HUD.
     Routine Applaud(PlayerScriptCariera::Tutorials lessons);
 
-    // Panels with the touch controls. They slide in from below, and disappear at once.
+    // Panels with the touch controls. They slide in from below, and disappear without an animation.
     Routine ShowPanelLeft();
     void HidePanelLeft();
     Routine ShowPowerUpButtonsAnim();
@@ -33,7 +33,7 @@ public:
     void HideAbilityButtons();
 
     void ShowArrow(Object& target, bool isHeld = false); // points at a button to press or to hold
-    void ShowHeld(float share);                          // progress of holding it, 0 to 1
+    void ShowHeld(float share);                          // progress of holding the button, 0 to 1
     void HideArrow();
 
 private:

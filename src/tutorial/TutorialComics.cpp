@@ -29,7 +29,7 @@ void TutorialComics::NextPanel()
     if (++now < int(Panels.size()))
         return Show(now);
     if (Screens::IsGarageShown())
-        Owner().SetActive(false); // it may be shown again
+        Owner().SetActive(false); // the comic can be shown again
     else
         Owner().Destroy();
 }
@@ -37,7 +37,7 @@ void TutorialComics::NextPanel()
 void TutorialComics::OnFrame()
 {
     const BoxholdUI::UI_Shop* const shop = BoxholdUI::UI_Shop::instance.Get();
-    if (shop && shop->IsVisible()) // the comic would cover it
+    if (shop && shop->IsVisible()) // the comic would cover the shop
         Owner().SetActive(false);
 }
 
@@ -52,10 +52,11 @@ void TutorialComics::OnDisabled()
 
 void ComicPicture::Draw(Painter& paint, const Rect& r) const
 {
-    constexpr float frame = 8, lean = 44;               // units
-    constexpr float words = 0.45f, shape = 480 / 600.f; // words: share of the height; shape: width / height of an image
+    constexpr float frame = 8, lean = 44; // units
+    // `words`: fraction of the height that the text covers. `shape`: width / height of an image.
+    constexpr float words = 0.45f, shape = 480 / 600.f;
     const float left = leansLeft ? lean / 2 : 0, right = leansRight ? lean / 2 : 0;
-    const auto outline = [&](float inset, float from, float to) // from, to: shares of the height
+    const auto outline = [&](float inset, float from, float to) // from, to: fractions of the height
     {
         const float in = inset * paint.unit, low = r.y + r.height * from + (from == 0 ? in : 0),
                     high = r.y + r.height * to - (to == 1 ? in : 0);

@@ -46,7 +46,7 @@ Routine TutorialController::Begin()
     AudioSystemManager::InitAudio();
     AudioSystemManager::musicManager->MuteInGame(false);
     GameCacher::ResolutionCalc();
-    Physics::NewWorld(); // every start is the same
+    Physics::NewWorld(); // so that every start is the same
     ObjectCache::instance();
     RaceCheckpoint::onCarEnter.Add(this, &TutorialController::CarEnterCheckpoint);
     _pauseControler = Owner().Get<PauseTutorialSystem>();
@@ -85,7 +85,7 @@ Routine TutorialController::Begin()
         playerCar().Owner().SetPose(startPoint.Position() + Up, startPoint.Rotation());
         cameraCar->ResetPosiotion();
         EnableAI(false);
-        EnableAI(true); // restarts it from there
+        EnableAI(true); // restarts the autopilot from there
     }
     for (TutorialStep* step : steps)
         co_yield step->StartRoutine(step->Launch(this));
@@ -185,7 +185,7 @@ Routine TutorialController::BringBack()
         RespawnCar(playerCar());
 }
 
-// Respawns a stuck car: beginners may not find the brake at a wall, and the autopilot never uses it. Checks the
+// Respawns a stuck car: beginners might not find the brake at a wall, and the autopilot never uses it. Checks the
 // position, because a car that keeps bouncing off a wall is fast at times.
 void TutorialController::LookForStuck()
 {
@@ -251,8 +251,8 @@ bool TutorialController::IsSteered() const
     return hub.IsSteered() && std::abs(DeltaAngle(playerCar().currentRotation(), hub.SteeringTarget())) > 3;
 }
 
-// Turning to the given side may be the long way round. A stick that points the right way counts, too, although the car
-// then takes the short one.
+// Turning to the given side can be the longer way. A stick that points in the right direction also counts, although the
+// car then turns the shorter way.
 bool TutorialController::SteersToward(float heading, bool isRight) const
 {
     if (!IsSteered())

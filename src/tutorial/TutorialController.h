@@ -51,7 +51,7 @@ public:
     // --- screen
     LessonScreen& screen() const { return *_screen; }
     PauseTutorialSystem& pause() const;
-    void ShowAbilityButton(PowerUpType slot); // shows only this one, loaded
+    void ShowAbilityButton(PowerUpType slot); // shows only this button, ready to use
 
     const std::vector<Ref<RaceCheckpoint>>& checkpoints() const;
     int lastCheckpoint() const { return int(checkpoints().size()) - 1; }

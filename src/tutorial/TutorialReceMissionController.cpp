@@ -20,7 +20,7 @@
 
 using CheckpointType = CheckpointHighlightSystem::CheckpointType;
 
-static constexpr int WrongWay = 2; // checkpoints before the next one
+static constexpr int WrongWay = 2; // reaching the checkpoint this far before the next one counts as the wrong way
 
 void TutorialReceMissionController::Launch(std::string_view splash)
 {

@@ -21,6 +21,6 @@ private:
     void Show(int slot);
 
     Ref<Text> words;
-    int open = 0;                     // a bit for each slot
+    int open = 0;                     // a bit for each slot that still needs a hint
     std::array<int, 3> left{2, 2, 2}; // showings left in this race, by slot; players who ignore a hint are left alone
 };

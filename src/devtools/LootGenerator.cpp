@@ -183,7 +183,7 @@ void LootGenerator::ParseNames(const std::string& data)
 }
 
 // Parses the number after `word` in a key such as "box3", and returns it as an index. Rejects numbers above `most`,
-// since the tables come from outside.
+// because the tables come from outside.
 static std::optional<std::size_t> PlaceAfter(const std::string& key, std::string_view word, int most)
 {
     if (!key.starts_with(word))

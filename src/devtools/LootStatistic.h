@@ -64,7 +64,7 @@ public:
     void DrawBox(int boxType);
     void DestroySave(); // resets the LootGenerator
     void SetRarityFilter(int rarity, bool value);
-    void SetRarityFilterCommon(bool isHide) { SetRarityFilter(0, isHide); } // hides them in the statistics
+    void SetRarityFilterCommon(bool isHide) { SetRarityFilter(0, isHide); } // hides common cards in the statistics
     void SetRarityFilterUncommon(bool isHide) { SetRarityFilter(1, isHide); }
     void SetRarityFilterRare(bool isHide) { SetRarityFilter(2, isHide); }
     bool IsShowBox(int indx) const;

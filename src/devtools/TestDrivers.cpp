@@ -21,7 +21,8 @@ TestRoad::TestRoad(const Graph& roads)
 
 int TestRoad::Nearest(Vector3 place) const
 {
-    // Usually it is one of the next points. Further than `lost` metres from the last point, search all of them.
+    // The result is usually close to the last one. If `place` is more than `lost` metres away from that, search all
+    // points.
     constexpr float lost = 30;
     const int count = Count();
     const bool near = LengthSquared(middle[std::size_t(last)] - place) < lost * lost;

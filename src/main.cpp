@@ -22,7 +22,7 @@
 // Noon on a Monday, in milliseconds since 1970. Daily events depend on the date.
 static constexpr std::int64_t HeadlessCalendar = 1'767'614'400'000;
 
-// The default data folder. A relative XDG_DATA_HOME is ignored, as it would depend on the working directory.
+// The default data folder. Ignores a relative XDG_DATA_HOME, because that would depend on the working directory.
 static std::string PlayersFolder()
 {
     const char* data = std::getenv("XDG_DATA_HOME");
@@ -54,7 +54,7 @@ static bool HasCatalogue()
     }
 }
 
-// Uses the system's language until the player chooses one. They might not understand the settings otherwise.
+// Uses the system's language until the player chooses one. Otherwise, players might not understand the settings.
 static void SpeakTheSystemsLanguage()
 {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
@@ -126,7 +126,7 @@ std::string Options::Read(std::span<const char* const> arguments)
     const bool isTest = launchOptions.drive || launchOptions.fight || launchOptions.cars > 1;
     if (scene.empty())
         scene = !launchOptions.online.empty() ? "drOMvex_test_empty" : isTest ? "TestTrack" : "scene_Logo";
-    launchOptions.tutorialsDone |= launchOptions.drive; // the computer drives, so no player is there to read them
+    launchOptions.tutorialsDone |= launchOptions.drive; // the computer drives, so there is no player to teach
     return {};
 }
 

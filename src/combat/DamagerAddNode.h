@@ -14,7 +14,7 @@ class DamagerAddNode : public Component
 {
 public:
     bool isDetachible = true;        // false: never flies off, but is hidden if a wreck replaces the object
-    float mass = 100;                // kg, after it has come off
+    float mass = 100;                // kg; used after the part has come off
     float randomDirectionForce = 20; // m/s; the random part of the push is up to half of this on each axis
     Ref<Collider> onLiveCollider, onDetachCollider; // optional; can be the same collider
 

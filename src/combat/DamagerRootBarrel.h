@@ -13,7 +13,7 @@ public:
 
     void SetOwner(int owner); // participant who gets the credit for the explosion
     void DestroyThisObject(bool isExplosive) override;
-    void StartFireFromNetwork(float timeShift, int newOwner); // timeShift: minus the seconds since the ignition
+    void StartFireFromNetwork(float timeShift, int newOwner); // timeShift: seconds, negative if the fire began earlier
     void RebornBarrel();
 
 private:

@@ -18,7 +18,7 @@ void DamagerRootEnviromentObject::DestroyThisObject(bool)
     DamagerRootNodeBase::DestroyThisObject(false);
     Scatter();
     if (Body* body = Owner().Get<Body>())
-        body->SetKinematic(true); // its collider is off now, so it would fall forever
+        body->SetKinematic(true); // the object has no active collider now, so it would fall forever
 }
 
 // Throws the parts aside. Otherwise they would stay on the car's bumper.

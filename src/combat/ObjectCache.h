@@ -38,7 +38,7 @@ public:
     static Object* GatlingSpark(Vector3 position);
     static Object* TakeWeapons(Vector3 position);
     static Object* WaterDeath(Vector3 position);
-    // Collision sparks are only shown if their position is on screen; otherwise these five return null.
+    // The next five functions return null if the position isn't on screen.
     static Object* CollisionSparkleMetal(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleBarrel(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleTire(Vector3 position, const Quaternion& rotation);

@@ -136,7 +136,7 @@ void PowerUpsManager::ClearPowerUps(Driver& owner)
                                                      &library.shop_PowerUpBuff};
     for (std::size_t slot = 0; slot < Count; ++slot)
     {
-        const int index = powUpsIndexes[slot]; // remote players may have items that this version doesn't know
+        const int index = powUpsIndexes[slot]; // remote players might have items that this version doesn't know
         const bool isKnown = index >= 0 && index < int(lists[slot]->size());
         powerups[slot] = GetPowerUp(lists[slot]->at(isKnown ? std::size_t(index) : 0), powUpsLevels[slot]);
         powerups[slot]->myDriver = &owner;

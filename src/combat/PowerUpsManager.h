@@ -21,7 +21,7 @@ public:
     class PowerUp : public Referable
     {
     public:
-        Driver* myDriver = nullptr; // the participant, who owns this object
+        Driver* myDriver = nullptr; // owner of this object
         int index = 0;              // index into the shop's list for this slot
         std::string icon;
         int count = 1, maxCount = 1; // charges
@@ -39,7 +39,7 @@ public:
         void Action(CarScript& car, const std::string& text) { Action(car, std::vector{text}); }
         virtual void Action(CarScript& car, const std::vector<std::string>& texts);
         virtual void InitWithData(const ShopPowerUp& item, int level);
-        virtual int Shots() const { return 1; } // per charge
+        virtual int Shots() const { return 1; } // shots per charge
 
         std::string TryFire(CarScript& car); // returns the text for Action, or kUnavaible
         void DropReload();                   // restarts the cooldown

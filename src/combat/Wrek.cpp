@@ -14,7 +14,7 @@ static constexpr const char* shaderXval = "_Cutoff";
 
 void Wrek::OnCreated()
 {
-    if (Body* own = Owner().Get<Body>()) // the car has its own
+    if (Body* own = Owner().Get<Body>()) // the car already has a body
         Owner().Destroy(*own);
     if (Collider* own = Owner().Get<Collider>())
         Owner().Destroy(*own);

@@ -93,7 +93,7 @@ AI_BotData AI_Generator::GenerateBotData(int tropies)
 BotLineUp AI_Generator::ForChallenge()
 {
     constexpr float kBotDropSpeed = 0.2f, fastest = 1.05f, perWin = 0.025f; // fractions of the top speed
-    constexpr float kBotDropSpeedTropyes = 100; // from this number on, bots don't slow down for beginners
+    constexpr float kBotDropSpeedTropyes = 100; // number of trophies from which bots no longer slow down for beginners
     constexpr int bots = 6;
     PlayerScript& player = PlayerScript::playerScript();
     const int trophies = player.cariera.trophies();
@@ -242,7 +242,7 @@ std::unique_ptr<Driver> AI_Generator::CreateDriverForRate(std::unique_ptr<Driver
     if (!driver)
         driver = std::make_unique<Driver>("GeneratedBot");
     const Library& library = Library::instance();
-    std::vector<const ShopCar*> cars; // from leagues up to this rate
+    std::vector<const ShopCar*> cars; // cars of the leagues that the rate allows
     for (const ShopCar& car : library.shop_Cars)
         if (car.enabled && float(car.league() - 1) <= std::max(0.f, playerRate) * 9)
             cars.push_back(&car);

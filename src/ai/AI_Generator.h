@@ -25,7 +25,7 @@ public:
         int index = 0, level = 0;
     };
     static Choice GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange, int minLeague);
-    static int GetWorstItem(const std::vector<ShopItemObj*>& list); // returns its index
+    static int GetWorstItem(const std::vector<ShopItemObj*>& list); // returns the index of the weakest item
 
     // playerRate ranges from 0 to 1. Creates a new driver if `driver` is null.
     static std::unique_ptr<Driver> CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate);

@@ -132,7 +132,7 @@ void AI_TreasureHunter::DriveTo(Vector3 target)
 // Checks the whole width of the car.
 bool AI_TreasureHunter::IsWayFree(Vector3 target)
 {
-    constexpr float every = 0.2f, height = 0.6f, half = 1.3f; // seconds, metres
+    constexpr float every = 0.2f, height = 0.6f, half = 1.3f; // seconds, metres, metres
     if (freeDump > 0)
         return isFree;
     freeDump = every;

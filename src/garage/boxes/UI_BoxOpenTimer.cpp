@@ -94,7 +94,7 @@ void UI_BoxOpenTimer::Click()
     AudioSystemManager::ClickSound();
     if (box)
         UI_LootBoxWindowSoloCard::ShowLootboxReciver(box);
-    else // an empty slot: rounds fill it
+    else // an empty slot opens the play menu, because rounds fill it
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::selectGame);
 }
 

@@ -188,7 +188,7 @@ Routine UI_LootBoxWindowSoloCard::Burst()
         co_yield NextFrame();
     Grant();
     boxAnimator->speed = 1;
-    opening = {};          // otherwise ShowNextCard() would only hurry this routine
+    opening = {};          // otherwise ShowNextCard() would only speed up this routine
     if (now.cards.empty()) // the box is no longer in the player's slots
         Close();
     else
@@ -212,7 +212,7 @@ void UI_LootBoxWindowSoloCard::ShowNextCard()
     tapToContinue->SetActive(true);
     if (currentCard < int(now.cards.size()))
     {
-        showCardAnim = StartRoutine(ShowCard(currentCard)); // has its own sound
+        showCardAnim = StartRoutine(ShowCard(currentCard)); // plays its own sound
         return;
     }
     AudioSystemManager::ClickSound();

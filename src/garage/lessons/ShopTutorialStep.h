@@ -73,7 +73,7 @@ protected:
     virtual void Dress(const Object& /*original*/, Object& /*copy*/) {} // copies state that Copy() doesn't
     virtual void AfterTap() {}
     void OnDisabled() override;
-    std::string shadowBtnName; // key of the original
+    std::string shadowBtnName; // key of the original button
 
 private:
     void OnLateFrame() override;

@@ -81,7 +81,7 @@ void ShopController::OnEnabled()
 void ShopController::OnDisabled()
 {
     onCarChanged.RemoveAll(this);
-    GarageBar::ShowAll(true); // rounds need them
+    GarageBar::ShowAll(true); // rounds need the bars
 }
 
 void ShopController::OnFocus(bool focused)
@@ -120,7 +120,7 @@ Routine ShopController::ShowCar()
     co_yield NextFrame();
     const int index = CarToShow();
     const bool isAnother = !car() || index != currentCar();
-    UI_CarChanger::SilentSetCarStatic(Library::instance().GetCar(index)); // also its name and level
+    UI_CarChanger::SilentSetCarStatic(Library::instance().GetCar(index)); // also shows the car's name and level
     if (!isAnother)
         co_return;
     co_yield NextStep(); // wait until the new car's wheels have started

@@ -19,7 +19,7 @@ public:
     void SetValues(const ShopItemObj* item, int carUpgradeParameter = -1);
     void SetValues(const std::string& text, int cost, bool isCry); // cost 0: only the text
     void SetDisabledText(const std::string& text);
-    void LockAt(int league, int cost = 0, bool isCry = false); // until the player reaches that league
+    void LockAt(int league, int cost = 0, bool isCry = false); // locked until the player reaches that league
 
 private:
     void Show(const std::string& text, const char* icon, bool isOn, int cost = 0, bool isCry = false);

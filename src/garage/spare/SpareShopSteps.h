@@ -8,11 +8,11 @@ class UI_InventarPanel;
 }
 
 // --- other buttons
-class ShopTutorialStepToBoxhold : public ShopTutorialStepShadowButton // back to the garage
+class ShopTutorialStepToBoxhold : public ShopTutorialStepShadowButton // button back to the garage
 {
     Object* Original() const override;
 };
-class ShopTutorialStepRaceMode : public ShopTutorialStepShadowButton // campaign
+class ShopTutorialStepRaceMode : public ShopTutorialStepShadowButton // button of the campaign
 {
     Object* Original() const override;
 };

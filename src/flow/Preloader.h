@@ -124,7 +124,7 @@ private:
     std::string boxholdSprite = "Splash_ShopScene";
     Ref<Object> rulesPanel;
     std::vector<Ref<Object>> rules;
-    Ref<Object> stake, boxesFull; // trophies that can be lost; no free slot for a loot box
+    Ref<Object> stake, boxesFull; // labels: trophies that can be lost; no free slot for a loot box
     Ref<Text> modeNameText, mapNameText, playersCountText, hintText, carText, recordText, gasText;
     std::vector<std::string> hints;
     Ref<AudioSource> startSound;
@@ -138,7 +138,7 @@ private:
     bool andBoxhold = false;
     bool hidePreloader = false;
     bool isInputOff = false, isPlayPressed = false;
-    float progress = -1; // of the dissolve, from -1 to 1; it is only visible from 0 on
+    float progress = -1; // progress of the dissolve, from -1 to 1; only visible from 0 on
     std::string __forceSprite;
     RoutineHandle __FirstLaunch, hideEffent;
     std::optional<Request> next;

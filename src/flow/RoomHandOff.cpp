@@ -51,7 +51,7 @@ static void BeginRound(const RoomConfig& config)
     round.settings->SetGlobalMultiplayer();
     round.settings->laps = round.GetLaps();
     if (const auto window = BoxholdUI::UI_GlobalMultiplayerMode::instance)
-        window->SetVisible(false); // it isn't unloaded with the garage
+        window->SetVisible(false); // this window isn't unloaded with the garage
     Preloader::preloader().ShowWithoutLobby(round.settings);
     round.StartLoadingLevel(false);
 }

@@ -38,7 +38,7 @@ void UI_Contract::SetValuse(int cup, int contract)
 
 bool UI_Contract::CheckContractState()
 {
-    constexpr int enough = 11; // stars; a few may be missed
+    constexpr int enough = 11; // stars; the player can miss a few
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     int stars = 0;
     for (std::size_t i = 0; i < subContracts.size(); ++i)

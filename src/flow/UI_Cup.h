@@ -43,7 +43,7 @@ public:
     void Translate();
     UI_PlayMenuMap& FirstMap() const;
     bool CheckContracts();           // updates the contracts in order; stops at the first locked one and returns false
-    UI_PlayMenuMap& NextMap() const; // of OwnContract
+    UI_PlayMenuMap& NextMap() const; // next map of OwnContract()
 
 private:
     Ref<Object> content, contractItemPrefab, completeTextObject, reward;

@@ -24,7 +24,7 @@ class UI_GlobalMultiplayerMode : public BoxholdWindow
 public:
     static inline Ref<UI_GlobalMultiplayerMode> instance;
     static constexpr int Race = 1, Hunt = 2, Trashball = 4, Any = Race | Hunt | Trashball;
-    void Open();                   // from the play menu
+    void Open();                   // called from the play menu
     void OpenMenu(int page);       // returns to that page of the play menu
     void SelectMode(int modeMask); // searches for other players; works from any window
     void VoteDuration(int indx);

@@ -60,7 +60,7 @@ public:
         LevelPaving(style, road, ground, squares, light).Build();
         BuildDrivenGround(recipe, style, road, data);
         BuildWalls(recipe, style, road, data);
-        marks.AddRoad(); // before the items: their marks are drawn on top
+        marks.AddRoad(); // before the items, whose marks are drawn on top
         for (const LevelItem& item : recipe.items)
             AddItem(item);
         AddPennants();

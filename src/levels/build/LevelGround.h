@@ -48,7 +48,7 @@ private:
     bool IsOpenGround(const RoadSample& at) const;
     bool IsSeen(Vector2 place) const; // true if the camera can see this place from anywhere cars drive
     float BaseHeight(Vector2 place, const Spot& spot) const;
-    float MaxRockHeight(Vector2 place, const Spot& spot) const; // how high rock may rise here
+    float MaxRockHeight(Vector2 place, const Spot& spot) const; // limit for the height of rock
     float BeforeRoad(Vector2 place) const; // 1: between the camera and the road, 0: beside or behind the road
     float RockHeightBehindLines(Vector2 place) const;
 

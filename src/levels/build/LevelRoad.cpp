@@ -23,7 +23,7 @@ float Apart(const Vector4& a, const Vector4& b)
     return glm::length(Vector2(b.x - a.x, b.y - a.y));
 }
 
-// Recipes may define points far apart. Adds points about every 10 m on a smooth curve through them.
+// Recipes can define points far apart. Adds points about every 10 m on a smooth curve through them.
 std::vector<Vector4> FillGaps(const std::vector<Vector4>& points, bool open)
 {
     const int count = int(points.size()), gaps = open ? count - 1 : count;

@@ -48,6 +48,6 @@ class StepPU6Finish : public TutorialStep
     Routine ActionBody() override;
     Ref<Object> finalCamera;
     Ref<AnimationPlayer> shakeAnim;         // shakes the camera
-    Ref<Object> particleWall, particleRoad; // dust: from the gate as it comes loose, and below it as it slams
+    Ref<Object> particleWall, particleRoad; // dust when the gate comes loose, and when it slams shut
     int closeGateCheckpoint = -1;
 };

@@ -205,7 +205,7 @@ void TutorialController::LookForStuck()
     }
 }
 
-// Other cars stay destroyed. If one is only on its roof, it is put back on its wheels.
+// Respawns the player's car. Other cars stay destroyed, but are put back on their wheels if they are on their roof.
 void TutorialController::RespawnCar(CarScript& car)
 {
     const bool isMine = MyCar() == &car;

@@ -53,7 +53,7 @@ void WeaponHints::OnFrame()
     for (int slot = 0; slot < PowerUpsManager::Count; ++slot)
     {
         const PowerUpsManager::PowerUp& weapon = *round->Me()->powerups->powerups[std::size_t(slot)];
-        const bool isBeginners = weapon.index == 0; // the texts only describe those
+        const bool isBeginners = weapon.index == 0; // the texts only describe the first weapon of each slot
         if (open & 1 << slot && left[std::size_t(slot)] > 0 && isBeginners && weapon.count >= 1 && weapon.delay <= 0 &&
             IsMoment(slot, *car))
             return Show(slot);

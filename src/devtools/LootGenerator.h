@@ -95,7 +95,7 @@ public:
     };
     struct LootLog
     {
-        std::vector<int> rarityLog; // the higher its value, the less likely a rarity is
+        std::vector<int> rarityLog; // by rarity; a high value makes it less likely
         std::vector<int> typesLog;  // has no effect
         std::vector<LootBoxesLog> itemsLog;
     } saves;

@@ -28,7 +28,7 @@ public:
     float botFavoriteSpeedMin = 1; // fraction of the car's top speed that the bot uses
     float ease = 1;                // speed factor, below 1 while the bot waits for the player
     float timeAbilitysUse = 2;     // seconds; longest random pause between two decisions to use weapons
-    float abilitysRandom = 0.2f;   // probability that a decision looks for a target to fire at
+    float abilitysRandom = 0.2f;   // probability per decision that the bot looks for a target to fire at
     bool _isCanShoot = true, _isCanDromMine = true;
     Ref<Driver> botPlayerIndex; // the participant it drives for
 

@@ -4,7 +4,7 @@
 class Body;
 class Joint;
 
-// Soft object with health. Weapons damage it. Collisions damage neither it nor the car.
+// Soft object with health that only weapons can damage. Collisions with it don't damage cars.
 class DamagerRootNodeSoftUndestracted : public DamagerRootNode // not used in any scene
 {
 public:

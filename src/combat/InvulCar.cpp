@@ -32,7 +32,7 @@ void InvulCar::InitInvul()
                     myMesh.push_back({*mesh, nullptr, nullptr});
     };
     add(Owner().Find("bodyRotPoint"));
-    for (const Ref<WheelPower>& wheel : cs->Wheels) // not yet attached to the car after a respawn
+    for (const Ref<WheelPower>& wheel : cs->Wheels) // separately: after a respawn, they aren't attached to the car yet
         if (wheel)
             add(wheel->visualModel.Get());
     myLights.clear();

@@ -91,8 +91,8 @@ private:
         return things;
     }
 
-    // Finds the cheapest path through the visible objects, with lane changes a truck can manage. Returns the lane to be
-    // in soon.
+    // Finds the cheapest path through the visible objects, with lane changes a truck can manage. Returns where to drive
+    // next, in metres to the right of the road's centre.
     float ChooseLane(const Place& mine) const
     {
         constexpr int lanes = 25, rows = 13;

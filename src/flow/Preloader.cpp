@@ -332,7 +332,7 @@ void Preloader::HidePreloaderStatic()
 
 void Preloader::HidePreloader()
 {
-    if (!Owner().IsActive() || __FirstLaunch.IsRunning()) // the scene of the caller is about to be unloaded
+    if (!Owner().IsActive() || __FirstLaunch.IsRunning()) // while loading, the caller's scene is about to be unloaded
         return;
     mapSet = nullptr;
     if (Screens::IsGarageShown())

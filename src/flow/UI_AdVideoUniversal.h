@@ -30,7 +30,7 @@ private:
     void ReciveReward();
     void FailShowAD();
     void DisableButton();
-    void DrawAttention(bool on); // while a video is available
+    void DrawAttention(bool on); // animates the text while a video is available
     RewardAction onReward;
     std::string adKey;
     Ref<Text> descriptionText, rewardDecimal;

@@ -179,7 +179,7 @@ void UI_ChallengePanel::GenerateBots(GameMissionController& gmc)
     else                                     // deliveries spawn their own bots along the road
         for (AI_Deathmatch* bot : gmc.Owner().GetAll<AI_Deathmatch>())
             bot->SetOn(false);
-    constexpr float firstRound = 60; // seconds, until the mode has been won once
+    constexpr float firstRound = 60; // seconds; length of each round until the player has won this mode once
     if (gmc.timeControl && PlayerScript::playerScript().cariera.GetGameTypeWins(gmc.GameType()) == 0)
         gmc.gameTime.SetValue(firstRound);
 }

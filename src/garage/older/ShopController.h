@@ -17,7 +17,7 @@ public:
     static void DestroyController();
     ShopGUIControllerGamma* shopGUIcontroler() const;
     void SetShopGUIController(ShopGUIControllerGamma& controller);
-    static void ResetProgress(bool reload = true); // all of the player's progress; of the settings, only the controls
+    static void ResetProgress(bool reload = true); // resets all progress, and the control settings
 
     // --- selected car
     CarScript* car() const;

@@ -54,7 +54,7 @@ void UI_ParamShowBasic::SetTargetCar(int indx)
 
 Routine UI_ParamShowBasic::ChangeVal()
 {
-    constexpr float changeTime = 0.2f; // seconds, at one frame per physics step
+    constexpr float changeTime = 0.2f; // seconds, if the frame rate equals the physics rate
     co_yield NextFrame();
     UpdateTargetValue();
     const float step = (targetValue - curValue) / changeTime * Clock::Step;

@@ -41,7 +41,7 @@ std::vector<SmallThing> FindSmallThings(const Faces& faces, float ground)
         thing.corners.insert(thing.corners.end(), faces[i].corners.begin(), faces[i].corners.end());
     }
     std::vector<SmallThing> small;
-    // Flat things on a slope are high as well, but have no sides.
+    // Flat objects on a slope reach the minimum height, too, but have no steep sides.
     const auto hasSides = [&](const SmallThing& thing)
     { return std::ranges::any_of(thing.faces, [&](std::size_t face) { return faces[face].Normal().y < 0.8f; }); };
     for (auto& [first, thing] : things)

@@ -147,8 +147,8 @@ Routine OnlineDriver::Play()
 }
 
 // Limits the game to real time, like a game with a display: the server and the other clients don't run faster. After a
-// hitch it doesn't catch up either: the car would reach the next checkpoint too quickly, and the server would reject
-// it.
+// hitch, the game doesn't catch up: the car would reach the next checkpoint too quickly, and the server would reject
+// that.
 void OnlineDriver::OnFrame()
 {
     const double game = Clock::UnscaledNow() + double(Application::behind);

@@ -104,8 +104,8 @@ void UI_ProxyPlayerCustomizer::BackFromLobby()
     ShowLoadout();
 }
 
-// Chooses the panel for the game mode. The group data doesn't contain the mode, so it is derived from the maps. If they
-// have different modes, the panel stays.
+// Chooses the panel for the game mode. The group data doesn't contain the mode, so it is derived from the maps. If the
+// maps have different modes, the panel doesn't change.
 void UI_ProxyPlayerCustomizer::UpdateLobby()
 {
     const MatchMakerManager& matchMaker = MatchMakerManager::Instance();

@@ -16,7 +16,7 @@ private:
     void OnDestroyed() override; // prints the results
 };
 
-// Uses the driver's power-ups. Each time it equips the next one of that slot from the catalogue.
+// Uses the driver's power-ups in turn. Before each use, it equips the next power-up of that slot from the catalogue.
 class PowerUpTester : public Component
 {
     void OnFrame() override;

@@ -10,7 +10,7 @@ public:
     static inline float screenScale = 1;          // resolution of the 3D view, as a fraction of the screen's
     static inline float screenHardHeight = 720;   // pixels of the screen's shorter side
     static inline float customUImultipler = 1;    // scales the touch controls on large screens
-    static constexpr int kMaxResolution = 720;    // limit for the 3D image, pixels of the shorter side
+    static constexpr int kMaxResolution = 720;    // limit for the 3D view, pixels of the shorter side
     static constexpr const char* kGDPR = "kGDPR"; // preference; 0 or more: the player has agreed
 
     // For devices that need settings of their own. Not used: no device does yet.

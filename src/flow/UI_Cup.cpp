@@ -42,7 +42,7 @@ bool UI_Contract::CheckContractState()
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     int stars = 0;
     for (std::size_t i = 0; i < subContracts.size(); ++i)
-        // Even without new stars, because the best place might have changed.
+        // Updates the maps even without new stars, because the best place might have changed.
         subContracts[i]->SetContract(cupID, contractID, int(i));
     for (int i = 0; i < ContractData::kSubContractsCount; ++i)
         stars += cariera.SubContractStarsCount(cupID, contractID, i);

@@ -153,7 +153,7 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         co_return;
     LeaveGroup();
     ConnectionManager& connecting = ConnectionManager::Instance();
-    // The last attempt has given up.
+    // Reconnects if the last attempt has given up.
     if (!connecting.IsConnectedProperly() && connecting.ConnectingStage() == Stage::None)
         Connect();
     for (float waited = 0; !connecting.IsConnectedProperly(); waited += Clock::UnscaledFrameTime())

@@ -33,7 +33,7 @@ public:
     static constexpr int kCryResetCost = 1;
     static inline Signal<> onShow, onHide;
 
-    static bool IsKnown();                           // false for new players, who don't see it yet
+    static bool IsKnown();                           // false for new players, who don't see the black market yet
     static std::vector<BlackMarketSave>& GetItems(); // replaces expired offers first
     static TimeSpan GetTimeForRefresh();             // negative if new offers are due
     static void Reload();                            // refreshes the page if it is open

@@ -32,7 +32,7 @@ private:
     RoutineHandle count;
 };
 
-// A box that fills with each round in which the player takes one of the first three places. A full one can be opened
+// A box that fills with each round in which the player takes one of the first three places. A full box can be opened
 // without waiting.
 class UI_CollectibleBox : public Component
 {

@@ -1,5 +1,5 @@
 #pragma once
-// All cards of a box side by side, shown after the last one.
+// All cards of a box side by side. Shown after the player has seen them one by one.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 #include <functional>

@@ -6,7 +6,7 @@ class Button;
 class ShopItemObj;
 class Text;
 
-// The use and buy button in the right panel of the older garage. It shows what a press does and costs.
+// Equips, buys or upgrades an item in the right panel of the older garage. Shows what a press does and costs.
 class UI_BuyButton : public Component
 {
 public:

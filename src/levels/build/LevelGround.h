@@ -73,6 +73,6 @@ private:
     const GroundStyle& style;
     const LevelRoad& road;
     std::vector<Vector3> clearings;
-    std::vector<Vector3> driven; // x, z, and how far cars get from there: used to find the visible ground
+    std::vector<Vector3> driven; // x, z, radius: samples of where cars can drive, to find the visible ground
     float verge = 0;             // width of the kerb or barrier beside the road
 };

@@ -1,4 +1,4 @@
-// Cost of rendering a frame on the software driver: the test track with six driving cars, and a race on each level.
+// Cost of rendering a frame on the software driver: the test track with six driving cars, and races on four maps.
 #include "Allocations.h"
 #include "app/LaunchOptions.h"
 #include "devtools/QuickStart.h"
@@ -10,7 +10,7 @@
 #include <benchmark/benchmark.h>
 
 template <class Start>
-static void DrawPictures(benchmark::State& state, int width, int startFrames, Start start)
+static void DrawFrames(benchmark::State& state, int width, int startFrames, Start start)
 {
     Drawing::quality = Quality(state.range(0));
     Screen::width = width;
@@ -43,7 +43,7 @@ static void DrawPictures(benchmark::State& state, int width, int startFrames, St
 
 static void TestTrackWithSixCars(benchmark::State& state)
 {
-    DrawPictures(state, int(state.range(1)), 400, [] { World::Load("TestTrack"); });
+    DrawFrames(state, int(state.range(1)), 400, [] { World::Load("TestTrack"); });
 }
 BENCHMARK(TestTrackWithSixCars)
     ->ArgNames({"quality", "width"})
@@ -59,7 +59,7 @@ static void Race(benchmark::State& state, const char* scene)
 {
     launchOptions.tutorialsDone = true;
     Dice::Seed(1);
-    DrawPictures(state, 1280, 1500, [scene] { QuickStart::Begin(scene); });
+    DrawFrames(state, 1280, 1500, [scene] { QuickStart::Begin(scene); });
 }
 #define RACE(scene)                                                                                                    \
     BENCHMARK_CAPTURE(Race, scene, #scene)                                                                             \

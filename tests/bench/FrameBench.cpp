@@ -1,5 +1,5 @@
-// CPU cost of a frame without the graphics driver: rules, physics, layout, and preparing the vertices. On phones,
-// another chip does the driver's work.
+// CPU cost of a frame without rendering: rules, physics, layout, and preparing the vertices. The software driver
+// renders on the CPU, but players have a GPU for that.
 #include "Allocations.h"
 #include "app/LaunchOptions.h"
 #include "devtools/QuickStart.h"
@@ -12,24 +12,24 @@
 #include <benchmark/benchmark.h>
 #include <dlfcn.h>
 
-static bool driverRests = false;
+static bool skipsDriver = false;
 
 // The linker finds these functions before those of the driver's library.
-#define LET_REST(name, Parameters, ...)                                                                                \
+#define SKIPPABLE(name, Parameters, ...)                                                                               \
     extern "C" void name Parameters                                                                                    \
     {                                                                                                                  \
         static const auto driver = reinterpret_cast<void(*) Parameters>(dlsym(RTLD_NEXT, #name));                      \
-        if (!driverRests)                                                                                              \
+        if (!skipsDriver)                                                                                              \
             driver(__VA_ARGS__);                                                                                       \
     }
-LET_REST(glDrawElements, (unsigned mode, int count, unsigned type, const void* from), mode, count, type, from)
-LET_REST(glDrawArrays, (unsigned mode, int first, int count), mode, first, count)
-LET_REST(glBufferData, (unsigned target, long bytes, const void* data, unsigned use), target, bytes, data, use)
-LET_REST(glClear, (unsigned what), what)
-LET_REST(glBlitFramebuffer, (int a, int b, int c, int d, int e, int f, int g, int h, unsigned what, unsigned how), a, b,
-         c, d, e, f, g, h, what, how)
+SKIPPABLE(glDrawElements, (unsigned mode, int count, unsigned type, const void* from), mode, count, type, from)
+SKIPPABLE(glDrawArrays, (unsigned mode, int first, int count), mode, first, count)
+SKIPPABLE(glBufferData, (unsigned target, long bytes, const void* data, unsigned use), target, bytes, data, use)
+SKIPPABLE(glClear, (unsigned what), what)
+SKIPPABLE(glBlitFramebuffer, (int a, int b, int c, int d, int e, int f, int g, int h, unsigned what, unsigned how), a,
+          b, c, d, e, f, g, h, what, how)
 
-static void PictureBesideDriver(benchmark::State& state, const char* scene, int startFrames)
+static void FrameWithoutDriver(benchmark::State& state, const char* scene, int startFrames)
 {
     Screen::width = 1280;
     Screen::height = 720;
@@ -48,14 +48,14 @@ static void PictureBesideDriver(benchmark::State& state, const char* scene, int 
         Interface::Tap("Daily/OK");
     }
 
-    driverRests = true;
+    skipsDriver = true;
     const int before = Allocations();
     for (auto _ : state)
         World::RunFrame(1 / 60.f, true);
     state.counters["allocations"] = benchmark::Counter(Allocations() - before, benchmark::Counter::kAvgIterations);
-    driverRests = false;
+    skipsDriver = false;
     World::Reset();
     Drawing::Stop();
 }
-BENCHMARK_CAPTURE(PictureBesideDriver, race, "Desert_Race_03", 900)->Iterations(3000)->Unit(benchmark::kMicrosecond);
-BENCHMARK_CAPTURE(PictureBesideDriver, garage, "scene_Logo", 900)->Iterations(3000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameWithoutDriver, race, "Desert_Race_03", 900)->Iterations(3000)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameWithoutDriver, garage, "scene_Logo", 900)->Iterations(3000)->Unit(benchmark::kMicrosecond);

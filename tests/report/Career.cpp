@@ -191,7 +191,8 @@ int Career::GetPlace()
     return luck < 0.32f ? 0 : luck < 0.58f ? 1 : luck < 0.77f ? 2 : Dice::Int(3, 6);
 }
 
-void Career::EarnStars(const Dictionary<std::string, float>& events, int place) // in the first level with missing stars
+// Plays the level with the fewest stars in the first unfinished contract.
+void Career::EarnStars(const Dictionary<std::string, float>& events, int place)
 {
     PlayerScriptCariera& cariera = player().cariera;
     const auto& contracts = MapsHolderData::instance().cups[0].contracts;
@@ -254,7 +255,7 @@ void Career::InTheGarage()
     Upgrade();
 }
 
-void Career::PayForTasks() // skips remaining tasks of a started mission if they are cheap
+void Career::PayForTasks() // skips the cheap ones of the remaining tasks once a task of the mission is completed
 {
     const Mission* mission = missions().GetMission();
     if (rounds % std::min(5, roundsADay) != 0 || !mission)
@@ -322,7 +323,8 @@ static ShopItemObj* Cheapest(const std::vector<ShopItemObj*>& items) // among th
     return cheapest;
 }
 
-void Career::Upgrade() // cheapest first, while there is enough gold
+// Upgrades the cheapest item first, mounted items before others, and exchanges spare crystals for missing gold.
+void Career::Upgrade()
 {
     for (;;)
     {

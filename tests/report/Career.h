@@ -11,8 +11,8 @@ class ShopItemObj;
 class Career
 {
 public:
-    Career(int roundsADay, int seed); // starts as a new player with an empty folder
-    void PlayUntil(int round);        // the current profile is this player's afterwards
+    Career(int roundsADay, int seed); // replaces the current profile with that of a new player
+    void PlayUntil(int round);        // continues until this number of rounds has been played
 
     int Day() const { return rounds == 0 ? 1 : 1 + (rounds - 1) / roundsADay; }
     static std::vector<ShopItemObj*> Mounted();

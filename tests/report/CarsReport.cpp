@@ -5,11 +5,10 @@
 #include "profile/Library.h"
 #include <cstdio>
 
-REPORT(cars, "the cars in shop order, with their index and how each drives when new: laps of the test track by two "
-             "drivers, seconds, and what its values are")
+REPORT(cars, "lap times on the test track, acceleration, turning and displayed values of each car")
 {
     std::string table =
-        "                index newcomer walls practised  nitro last level   start  turn   speed power handling\n";
+        "                index newcomer walls practised  nitro last level   start  turn   speed accel handling\n";
     for (const ShopItemObj* one : Library::instance().GetShopItemsByTypeFiltered(ShopItemTypes::car))
     {
         const ShopCar& car = static_cast<const ShopCar&>(*one);
@@ -28,4 +27,8 @@ REPORT(cars, "the cars in shop order, with their index and how each drives when 
         table += row;
     }
     std::printf("\n%s", table.c_str()); // printed last, below the logs of all drives
+    std::printf(
+        "\nCars are new, except for \"last level\". Best laps in seconds: newcomer, practised driver, the same with "
+        "nitro,\nand with a fully upgraded car. walls: hits by the newcomer. start: seconds to half the top speed. "
+        "turn: seconds for 90°.\n");
 }

@@ -14,7 +14,7 @@ static void PrintName(const ShopItemObj& item) // padded by characters, not byte
     std::fputs(name.c_str(), stdout);
 }
 
-REPORT(weapons, "ability of each power-up by level; cooldown and charges, new and at its last level")
+REPORT(weapons, "cooldown and charges of each power-up at the first and last level, and its ability at every level")
 {
     const Library& library = Library::instance();
     std::printf("%-20s%8s%16s%12s  %s\n", "", "league", "cooldown", "charges", "ability");
@@ -31,7 +31,7 @@ REPORT(weapons, "ability of each power-up by level; cooldown and charges, new an
         }
 }
 
-REPORT(gears, "armour and ram damage of each gear by level")
+REPORT(gears, "armour and ram damage of each gear at every level")
 {
     Library& library = Library::instance();
     for (const auto& gears : {library.GetFrontGears(), library.GetSideGears(), library.GetBackGears()})
@@ -44,17 +44,17 @@ REPORT(gears, "armour and ram damage of each gear by level")
         }
 }
 
-REPORT(wheels, "the bonus that wheels bring")
+REPORT(wheels, "bonus of each set of wheels")
 {
     std::puts(Library::instance().calculator().LogWheelsPerks().c_str());
 }
 
-REPORT(decals, "the decals of each car in shop order")
+REPORT(decals, "decals of each car, in shop order")
 {
     std::puts(Library::instance().calculator().DecalsExport().c_str());
 }
 
-REPORT(power, "how much power, of a thousand, each level adds to every item that boxes hold")
+REPORT(power, "power that each level adds to an item, in thousandths, for all items from loot boxes")
 {
     for (const auto& card : LootBoxLibrary::instance().listOfAll())
     {

@@ -21,6 +21,6 @@ void OnAllCores(int count, const std::function<void(int)>& play)
         }
     for (int status; wait(&status) > 0;)
         if (status != 0)
-            std::fprintf(stderr, "a process ended early: its results are missing\n");
+            std::fprintf(stderr, "A process crashed. Some of its results are missing.\n");
     munmap(next, sizeof *next);
 }

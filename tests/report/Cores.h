@@ -1,12 +1,12 @@
 #pragma once
-// A process can only have one world, so each core runs its own process and takes the next number when it is done.
+// Runs simulations in parallel. Each needs a process of its own, because the game's world is global.
 #include <cstddef>
 #include <functional>
 #include <new>
 #include <sys/mman.h>
 
 template <class T>
-T* NewShared(std::size_t count) // memory shared by all processes, initialised with zeros
+T* NewShared(std::size_t count) // zeroed memory that all processes share, for their results
 {
     void* room = mmap(nullptr, count * sizeof(T), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
     if (room == MAP_FAILED)
@@ -14,5 +14,5 @@ T* NewShared(std::size_t count) // memory shared by all processes, initialised w
     return static_cast<T*>(room);
 }
 
-// Calls the function for 0 to count - 1. Only changes in shared memory are kept.
+// Calls the function with 0 to count - 1, in one process per core. Results must be written to shared memory.
 void OnAllCores(int count, const std::function<void(int)>& play);

@@ -70,7 +70,7 @@ void PrintRow(const char* name, const std::array<Sums, 3>& all, auto member)
 }
 }
 
-REPORT(economy, "how three kinds of players get on in 300 rounds")
+REPORT(economy, "progress and income of three kinds of players over 300 rounds")
 {
     static constexpr std::array kinds{Kind{"idle", 2}, Kind{"casual", 6}, Kind{"keen", 20}};
     std::array<Sums, 3> all;
@@ -83,8 +83,8 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
 
     std::printf("%-34s", "");
     for (const Kind& kind : kinds)
-        std::printf("%s, %d rounds a day%*s", kind.name, kind.roundsADay, kind.roundsADay < 10 ? 5 : 4, "");
-    std::printf("\n%-34s", "after rounds");
+        std::printf("%-8s%2d rounds per day ", kind.name, kind.roundsADay);
+    std::printf("\n%-34s", "after this number of rounds");
     for (std::size_t i = 0; i < kinds.size(); ++i)
     {
         for (const int stop : Stops)
@@ -97,34 +97,36 @@ REPORT(economy, "how three kinds of players get on in 300 rounds")
     PrintRow("league", all, &Sums::league);
     PrintRow("cars", all, &Sums::cars);
     PrintRow("items owned", all, &Sums::items);
-    PrintRow("mean level of what is mounted", all, &Sums::mounted);
+    PrintRow("average level of mounted items", all, &Sums::mounted);
     PrintRow("upgrades so far", all, &Sums::upgrades);
-    PrintRow("contracts done", all, &Sums::contracts);
-    PrintRow("gold in the purse", all, &Sums::purse);
+    PrintRow("contracts completed", all, &Sums::contracts);
+    PrintRow("unspent gold", all, &Sums::purse);
     for (const auto& [name, value] :
          {std::pair(
-              "gold a day", +[](const Sums& sums) { return sums.gold / sums.days; }),
+              "gold per day", +[](const Sums& sums) { return sums.gold / sums.days; }),
           std::pair(
-              "of it from rounds, %", +[](const Sums& sums) { return 100 * sums.pay / sums.gold; }),
+              "gold from rounds, %", +[](const Sums& sums) { return 100 * sums.pay / sums.gold; }),
           std::pair(
-              "and from boxes won there, %", +[](const Sums& sums) { return 100 * sums.fromBoxes / sums.gold; }),
+              "gold from boxes won in rounds, %", +[](const Sums& sums) { return 100 * sums.fromBoxes / sums.gold; }),
           std::pair(
-              "crystals a day", +[](const Sums& sums) { return sums.crystals / sums.days; }),
+              "crystals per day", +[](const Sums& sums) { return sums.crystals / sums.days; }),
           std::pair(
-              "boxes refused, four waiting, %", +[](const Sums& sums) { return 100 * sums.refused / sums.boxes; }),
+              "boxes lost to full slots, %", +[](const Sums& sums) { return 100 * sums.refused / sums.boxes; }),
           std::pair(
-              "first ten days without news", +[](const Sums& sums) { return sums.emptyAmongFirst / PlayersOfAKind; }),
+              "uneventful days among the first 10",
+              +[](const Sums& sums) { return sums.emptyAmongFirst / PlayersOfAKind; }),
           std::pair(
-              "days without news, %", +[](const Sums& sums) { return 100 * sums.emptyDays / sums.days; }),
-          std::pair("most of them in a row", +[](const Sums& sums) { return double(sums.longestEmpty); })})
+              "uneventful days, %", +[](const Sums& sums) { return 100 * sums.emptyDays / sums.days; }),
+          std::pair("longest series of uneventful days", +[](const Sums& sums) { return double(sums.longestEmpty); })})
     {
         std::printf("%-34s", name);
         for (const Sums& sums : all)
             std::printf("%24.1f  ", value(sums));
         std::printf("\n");
     }
-    std::printf("\nIn it: what rounds pay, boxes, upgrades, missions, events of day and week, presents for each day, "
-                "contracts,\nthe cup, stars, challenges, new levels, and what the shop gives away. Not in it: offers, "
-                "videos and "
-                "the black market.\nSo gold and crystals stay a little behind data/tables/README.md.\n");
+    std::printf("\nOn uneventful days, players get no new item, map, level or league, and complete no mission or "
+                "contract.\n"
+                "Income includes rounds, boxes, missions, daily and weekly events, daily rewards, contracts, the cup, "
+                "stars,\nchallenges, new levels and free items in the shop. Offers, videos and the black market are "
+                "missing, so gold and\ncrystals are a little lower than in data/tables/README.md.\n");
 }

@@ -15,19 +15,19 @@ constexpr struct
     const char* name;
     MatchTrial::Who who;
     int rounds; // rounds played before, which determine the car
-} Players[] = {{"one more bot", MatchTrial::Who::Autopilot, 20},
+} Players[] = {{"bot", MatchTrial::Who::Autopilot, 20},
                {"nobody", MatchTrial::Who::Nobody, 20},
                {"newcomer", MatchTrial::Who::Newcomer, 6},
                {"practised", MatchTrial::Who::Practised, 20}};
 
 struct Result
 {
-    MatchTrial trial; // scorers is moved to the array below
+    MatchTrial trial; // without the vector of scorers, because heap memory isn't shared between processes
     char scorers[160];
 };
 }
 
-REPORT(matches, "goals, chances and standstills of football and hockey, with all kinds of players")
+REPORT(matches, "goals, possession and standstills in football and hockey, by who drives the player's car")
 {
     constexpr int Kinds = int(std::size(Players)), Rounds = Matches * int(std::size(Grounds)) * Kinds;
     auto* const results = NewShared<char[sizeof(Result)]>(Rounds);
@@ -52,26 +52,32 @@ REPORT(matches, "goals, chances and standstills of football and hockey, with all
     for (int ground = 0; ground < int(std::size(Grounds)); ++ground)
         for (int kind = 0; kind < Kinds; ++kind)
         {
-            std::printf("\n%s, %s at the player's wheel\n goals  changes  ball stood  car stood  untouched  heap  out  "
-                        "time  scorers\n",
+            std::printf("\n%s, driver of the player's car: %s\n goals turnovers ball still  car still  untouched crowd "
+                        "kills  time  scorers\n",
                         Grounds[ground], Players[kind].name);
-            double goals = 0, own = 0, his = 0, won = 0, both = 0, changes = 0, heap = 0, share = 0;
+            double goals = 0, own = 0, players = 0, won = 0, both = 0, turnovers = 0, crowd = 0, share = 0;
             float ball = 0, car = 0;
             for (int i = 0; i < Matches; ++i)
             {
                 const auto& result = reinterpret_cast<const Result&>(results[(ground * Kinds + kind) * Matches + i]);
                 const MatchTrial& trial = result.trial;
-                std::printf("%3d:%-2d %8d %10.1f %10.1f %10.1f %4.0f%% %4d %5.0f  %s\n", trial.goals[0], trial.goals[1],
+                std::printf("%3d:%-2d %9d %10.1f %10.1f %10.1f %4.0f%% %5d %5.0f  %s\n", trial.goals[0], trial.goals[1],
                             trial.possessions, double(trial.ballStood), double(trial.carStood), double(trial.untouched),
-                            100 * double(trial.heap), trial.knockOuts, double(trial.time), result.scorers);
-                goals += trial.goals[0] + trial.goals[1], own += trial.ownGoals, his += trial.playersGoals;
+                            100 * double(trial.crowded), trial.knockOuts, double(trial.time), result.scorers);
+                goals += trial.goals[0] + trial.goals[1], own += trial.ownGoals;
+                players += trial.playersGoals;
                 won += trial.goals[0] > trial.goals[1], both += trial.goals[0] > 0 && trial.goals[1] > 0;
-                changes += trial.possessions, heap += double(trial.heap), share += double(trial.hisShare);
+                turnovers += trial.possessions, crowd += double(trial.crowded), share += double(trial.playersShare);
                 ball = std::max(ball, trial.ballStood), car = std::max(car, trial.carStood);
             }
-            std::printf("%.1f goals a match, %.1f own, %.1f his; won %.0f%%, both scored in %.0f%%; %.0f changes, "
-                        "%.0f%% heap, his touches %.0f%%; ball stood %.1f s, a car %.1f s\n",
-                        goals / Matches, own / Matches, his / Matches, 100 * won / Matches, 100 * both / Matches,
-                        changes / Matches, 100 * heap / Matches, 100 * share / Matches, double(ball), double(car));
+            std::printf("Average: %.1f goals, including %.1f own goals and %.1f by the player; %.0f turnovers; %.0f%% "
+                        "crowded; %.0f%% of touches by the player.\n"
+                        "Won %.0f%%, both teams scored in %.0f%%. Longest standstill: ball %.1f s, car %.1f s.\n",
+                        goals / Matches, own / Matches, players / Matches, turnovers / Matches, 100 * crowd / Matches,
+                        100 * share / Matches, 100 * won / Matches, 100 * both / Matches, double(ball), double(car));
         }
+    std::printf(
+        "\nball still, car still, untouched: the longest time in the match, in seconds. untouched: without a car at "
+        "the ball.\ncrowd: share of the time with more than three cars near the ball. Scorers with a + carried the "
+        "ball into the goal.\n");
 }

@@ -12,18 +12,18 @@ namespace
 {
 constexpr int PlayersOfAKind = 40;
 
-struct Player // uses the car and upgrades that a career of this length brings
+struct Player
 {
     const char* name;
     RaceTrial::Who who;
-    int rounds; // rounds played before
-    int skill;  // rounds of driving experience
+    int rounds; // rounds played before, which determine the car and its upgrades
+    int skill;  // driving experience in rounds, for RaceTrial::Who::Learned
 };
 constexpr Player Players[] = {
-    {"lost", RaceTrial::Who::Lost, 0, 0},           {"first race", RaceTrial::Who::Newcomer, 0, 0},
+    {"struggling", RaceTrial::Who::Lost, 0, 0},     {"first race", RaceTrial::Who::Newcomer, 0, 0},
     {"sixth race", RaceTrial::Who::Newcomer, 5, 0}, {"beginner", RaceTrial::Who::Learned, 5, 5},
-    {"learning", RaceTrial::Who::Learned, 20, 20},  {"at home", RaceTrial::Who::Learned, 60, 60},
-    {"good", RaceTrial::Who::Learned, 200, 200},    {"the best", RaceTrial::Who::Learned, 300, 2000}};
+    {"learning", RaceTrial::Who::Learned, 20, 20},  {"practised", RaceTrial::Who::Learned, 60, 60},
+    {"good", RaceTrial::Who::Learned, 200, 200},    {"expert", RaceTrial::Who::Learned, 300, 2000}};
 
 struct Sums
 {
@@ -54,7 +54,7 @@ struct Sums
     }
     void Print(const char* player, const std::string& map) const
     {
-        std::printf("%-11s%-16s%5.0f%%%9.0f%%%9.1f%9.0f%%%6.0f%%%8.0f%8.1f%8.1f%8.1f%8.1f\n", player, map.c_str(),
+        std::printf("%-11s%-16s%5.0f%%%9.0f%%%14.1f%6.0f%%%8.0f%%%8.0f%8.1f%8.1f%8.1f%8.1f\n", player, map.c_str(),
                     100 * won / races, 100 * amongThree / races, leadChanges / races, 100 * (1 - alone / races),
                     100 * seen / races, unseen / races, knockOuts / races, deaths / races, rammed / races, lap / races);
     }
@@ -94,7 +94,11 @@ void Drive(const Player& player, int seed, const std::vector<Map>& maps, Sums* s
 }
 }
 
-REPORT(races, "how close races are on the maps that are open by then, for newcomers and for who has learned to drive")
+static constexpr const char* Legend =
+    "\nnear, visible: share of the time with another car within 50 m, and with one on "
+    "the player's screen.\n";
+
+REPORT(races, "results and closeness of races on each unlocked map, for newcomers to experts")
 {
     const std::vector<Map> maps = Maps();
     constexpr int players = int(std::size(Players)) * PlayersOfAKind;
@@ -107,7 +111,8 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
     OnAllCores(players, drive);
 
     std::printf(
-        "player     map               won  top three  leads  company   seen  unseen   kills  deaths   rams   lap s\n");
+        "player     map               won top three  lead changes   near  visible  hidden   kills  deaths  rammed"
+        "     lap\n");
     for (std::size_t kind = 0; kind < std::size(Players); ++kind)
         for (std::size_t map = 0; map < maps.size(); ++map)
         {
@@ -117,6 +122,9 @@ REPORT(races, "how close races are on the maps that are open by then, for newcom
             if (all.races > PlayersOfAKind / 2.) // otherwise hardly any player has unlocked it by then
                 all.Print(Players[kind].name, maps[map].name);
         }
+    std::printf("%shidden: longest time without a visible car, in seconds. kills, deaths: the player's.\n"
+                "rammed: cars that were destroyed by ramming, of all players. lap: average time in seconds.\n",
+                Legend);
 }
 
 static void LeaveLevel()
@@ -126,7 +134,7 @@ static void LeaveLevel()
     World::RunFrame(0.2f);
 }
 
-REPORT(years, "how many races and challenges are won as the years pass, by an average and by a good driver")
+REPORT(years, "share of races and challenges won after 20 to 2,500 rounds, by an average and a good driver")
 {
     constexpr int ages[] = {2500, 1500, 700, 300, 100, 20}; // rounds played
     constexpr std::pair<const char*, int> drivers[] = {{"average", 40}, {"good", 200}};
@@ -164,7 +172,7 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
         }
     };
     OnAllCores(int(lives), live);
-    std::printf("rounds  player    won  top three  company   seen  challenges won\n");
+    std::printf("rounds  driver    won  top three     near  visible  challenges won\n");
     for (std::size_t age = std::size(ages); age-- > 0;)
         for (std::size_t driver = 0; driver < kinds; ++driver)
         {
@@ -174,14 +182,15 @@ REPORT(years, "how many races and challenges are won as the years pass, by an av
                 const Sums* const life = sums + ((age * LivesOfAnAge + player) * kinds + driver) * 2;
                 races += life[0], challenges += life[1];
             }
-            std::printf("%6d  %-8s%4.0f%%%10.0f%%%8.0f%%%6.0f%%%15.0f%%\n", ages[age], drivers[driver].first,
+            std::printf("%6d  %-8s%4.0f%%%10.0f%%%8.0f%%%8.0f%%%15.0f%%\n", ages[age], drivers[driver].first,
                         100 * races.won / races.races, 100 * races.amongThree / races.races,
                         100 * (1 - races.alone / races.races), 100 * races.seen / races.races,
                         100 * challenges.won / challenges.races);
         }
+    std::fputs(Legend, stdout);
 }
 
-REPORT(mistakes, "how long a driver is alone after standing still for 5 seconds")
+REPORT(mistakes, "time until another car is visible again after the player has stopped for 5 seconds")
 {
     constexpr int races = 24;
     constexpr float standing = 5, patience = 35; // seconds
@@ -203,7 +212,7 @@ REPORT(mistakes, "how long a driver is alone after standing still for 5 seconds"
                                     ? RaceTrial::AloneAfterMistake(standing, map->level, player->who, player->skill)
                                     : -1;
                });
-    std::printf("player     map             races  half alone for  too long\n");
+    std::printf("player     map             races    median time over %.0f s\n", double(patience));
     for (std::size_t row = 0; row < rows.size(); ++row)
     {
         std::vector<float> all;

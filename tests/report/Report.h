@@ -1,6 +1,6 @@
 #pragma once
 // A table for balancing the game: ./test report NAME
-//   REPORT(cars, "speed, acceleration and handling, new and at the last level") { Row("car", "speed"); ... }
+//   REPORT(cars, "speed and handling of each car") { std::printf(...); }
 #include <string_view>
 #include <vector>
 

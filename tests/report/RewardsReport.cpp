@@ -4,12 +4,12 @@
 #include "profile/Library.h"
 #include <cstdio>
 
-REPORT(kills, "how many materials a knock-out brings, by the power of the victim")
+REPORT(kills, "materials earned by a knock-out, by the victim's power")
 {
     std::puts(Library::instance().calculator().MatsForKills().c_str());
 }
 
-REPORT(levels, "what the races of a level pay, including the contract of that level")
+REPORT(levels, "number of races in each player level, and the gold that each pays")
 {
     SetLogSink(
         [](LogLevel, std::string_view line)

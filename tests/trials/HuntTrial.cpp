@@ -50,7 +50,7 @@ private:
             goal = coming;
     }
 
-    // Newcomers follow the arrow. Practised players use the roads, and keep away from below a falling treasure.
+    // Newcomers follow the arrow. Practised players use the roads, and don't wait right under a falling treasure.
     Vector3 Wanted(const TreasureHuntGameController& hunt, const CarScript& car) const
     {
         const TreasureHuntItem& treasure = *hunt.treasure;
@@ -132,7 +132,7 @@ HuntTrial HuntTrial::Play(const std::string& map, Who who)
         if (!hunt.IsPlay())
             return true;
         trial.time += Frame;
-        trial.lastChance += hunt.gameTime.Value() <= 0 ? Frame : 0;
+        trial.overtime += hunt.gameTime.Value() <= 0 ? Frame : 0;
         const Ref<CarScript>& now = hunt.treasure->ownerCar;
         trial.carriers += now && !(now == carrier);
         carrier = now;
@@ -150,7 +150,7 @@ HuntTrial HuntTrial::Play(const std::string& map, Who who)
     RunUntil(watch, LongestHunt);
     RunUntil([&] { return hunt.IsDriverFinished(hunt.me); }, 1);
     trial.place = hunt.GetMyFinishPosition() + 1;
-    trial.his = hunt.Me()->laps;
+    trial.playersDeliveries = hunt.Me()->laps;
     trial.deaths = hunt.Me()->LvlDeath;
     for (const auto& driver : hunt.players)
         trial.deliveries += driver->laps, trial.knockOuts += driver->LvlKill;

@@ -11,12 +11,11 @@ struct HuntTrial
         Newcomer, // follows the arrow and runs into obstacles
         Practised // knows the map, and rams and shoots the carrier of the treasure
     };
-    int place = 0;               // the player's, from 1
-    int deliveries = 0, his = 0; // his: delivered by the player
-    int carriers = 0;            // how often a treasure was picked up or taken over
-    float standing = 0;          // longest standstill of any car in seconds, except a car without a driver
-    float lastChance = 0;        // seconds of overtime
-    float time = 0;
+    int place = 0; // the player's, from 1
+    int deliveries = 0, playersDeliveries = 0;
+    int carriers = 0;              // how often a treasure was picked up or taken over
+    float standing = 0;            // longest standstill of any car in seconds, except a car without a driver
+    float time = 0, overtime = 0;  // seconds
     int knockOuts = 0, deaths = 0; // knock-outs of all players; deaths of the player
 
     static HuntTrial Play(const std::string& map, Who who);

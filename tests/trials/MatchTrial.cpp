@@ -85,7 +85,7 @@ private:
         return Distance(here, mine) < Home && Dot(car->Owner().Forward(), theirs - mine) < 0;
     }
 
-    // True if a kick would clear the ball from the own corner without crossing the own goal.
+    // True if a kick would clear the ball from in front of the player's own goal.
     bool IsClearance() const
     {
         constexpr float Home = 15, Away = 60; // metres, degrees
@@ -102,7 +102,7 @@ private:
                 look(Flat(rival->currentCar->Owner().Position()));
     }
 
-    // Returns the side of the opponents' goal that isn't covered.
+    // Returns the middle of the opponents' goal, or the side that a rival in front of it doesn't cover.
     Vector3 OpenMouth() const
     {
         const float corner = 0.43f * HalfMouth();
@@ -213,8 +213,8 @@ public:
         const int team = match.Me()->teamIndex;
         trial.goals = {match.TeamByIndex(team)->score, match.AnotherTeam(team).score};
         trial.playersGoals = match.Me()->goals;
-        trial.heap = float(heaps) / float(std::max(1, frames));
-        trial.hisShare = float(playersTouches) / float(std::max(1, touches));
+        trial.crowded = float(heaps) / float(std::max(1, frames));
+        trial.playersShare = float(playersTouches) / float(std::max(1, touches));
         trial.place = match.GetMyFinishPosition() + 1;
         for (const auto& driver : match.players)
             trial.knockOuts += driver->LvlKill;
@@ -296,7 +296,7 @@ private:
     int frames = 0, heaps = 0, touches = 0, playersTouches = 0;
     float free = 0, left = 0, untouched = 0; // seconds
     Vector3 stoodAt{0};
-    bool isCarried = false; // when a goal is scored, the ball has already lost its owner
+    bool isCarried = false; // in the previous frame, because a goal takes the ball from its owner
 };
 
 MatchTrial MatchTrial::Play(const std::string& map, Who who)

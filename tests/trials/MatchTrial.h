@@ -22,11 +22,11 @@ struct MatchTrial
     float ballLeft = 0;  // longest part of that time without a car within 8 m
     float carStood = 0;  // longest standstill of a car, seconds; not of destroyed or driverless ones
     float untouched = 0; // longest time without a car at the ball, seconds
-    float heap = 0;      // share of the time with more than three cars within 7 m of the ball
+    float crowded = 0;   // share of the time with more than three cars within 7 m of the ball
     int knockOuts = 0;
-    float time = 0;     // playing time, seconds
-    float hisShare = 0; // share of all touches that were the player's
-    int place = 0;      // the player's, from 1
+    float time = 0;         // playing time, seconds
+    float playersShare = 0; // share of all touches that were the player's
+    int place = 0;          // the player's, from 1
 
     static MatchTrial Play(const std::string& map, Who who);
 };

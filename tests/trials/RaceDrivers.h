@@ -19,8 +19,8 @@ private:
     std::array<double, 3> readyAt{}; // by slot; includes the reaction time
 };
 
-// Holds the arrow keys, only sees the road on the screen, up to 25 m ahead, doesn't know the track, and fires at
-// random.
+// A beginner who steers with the arrow keys, doesn't know the track, only sees a short stretch of road on the screen,
+// and fires without aiming.
 class NewcomerDriver : public TestDriver
 {
 public:

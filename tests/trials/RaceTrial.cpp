@@ -71,21 +71,21 @@ private:
 };
 
 // Measures how often other cars are visible.
-class Picture
+class Visibility
 {
 public:
     void Look(const GameMissionController& round)
     {
-        const bool isSomebody = IsSomebodySeen(round, std::numeric_limits<float>::max());
-        ++frames, seen += isSomebody;
-        empty = isSomebody ? 0 : empty + Frame;
+        const bool isAnyVisible = IsAnyCarVisible(round, std::numeric_limits<float>::max());
+        ++frames, seen += isAnyVisible;
+        empty = isAnyVisible ? 0 : empty + Frame;
         longest = std::max(longest, empty);
     }
-    static bool IsSomebodySeen(const GameMissionController& round, float within) // metres
+    static bool IsAnyCarVisible(const GameMissionController& round, float within) // metres
     {
         return std::ranges::any_of(round.players, [&](const auto& driver) { return IsSeen(round, *driver, within); });
     }
-    void Tell(RaceTrial& trial) const
+    void WriteTo(RaceTrial& trial) const
     {
         trial.seen = float(seen) / float(std::max(1, frames));
         trial.unseen = longest;
@@ -127,7 +127,7 @@ public:
         changes += leader >= 0;
         leader = first;
     }
-    void Tell(RaceTrial& trial) const
+    void WriteTo(RaceTrial& trial) const
     {
         trial.company = float(company) / float(std::max(1, frames));
         trial.alone = float(alone) / float(std::max(1, frames));
@@ -197,7 +197,7 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
 
     constexpr float untilTheyAreSorted = 8; // seconds
     Closeness closeness;
-    Picture picture;
+    Visibility visibility;
     const auto watch = [&]
     {
         // Other drivers may get estimated times once the player has finished.
@@ -205,13 +205,13 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
         for (std::size_t i = 0; i < (isOver ? 1 : watches.size()); ++i)
             watches[i].Look(race.gamePlayeTime(), trial.length, trial.racers[i]);
         if (!isOver && race.gamePlayeTime() > untilTheyAreSorted)
-            closeness.Look(watches), picture.Look(race);
+            closeness.Look(watches), visibility.Look(race);
         return isOver;
     };
     RunUntil(watch, LongestRace);
     trial.time = race.gamePlayeTime();
-    closeness.Tell(trial);
-    picture.Tell(trial);
+    closeness.WriteTo(trial);
+    visibility.WriteTo(trial);
     const int first = std::ranges::max_element(watches, {}, &Watch::passed)->passed;
     for (std::size_t i = 0; i < watches.size(); ++i)
         trial.racers[i].behind = float(first - watches[i].passed) * trial.length / float(count);
@@ -258,8 +258,8 @@ float RaceTrial::AloneAfterMistake(float standing, const std::string& map, Who w
         return false;
     };
     RunUntil(stand, standing);
-    const float alone =
-        RunUntil([&] { return race.IsDriverFinished(race.me) || Picture::IsSomebodySeen(race, inSight); }, LongestRace);
+    const float alone = RunUntil(
+        [&] { return race.IsDriverFinished(race.me) || Visibility::IsAnyCarVisible(race, inSight); }, LongestRace);
     Input::ReleaseAll();
     return race.IsDriverFinished(race.me) ? never : alone;
 }

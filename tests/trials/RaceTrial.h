@@ -17,7 +17,7 @@ struct RaceTrial
     struct Lap
     {
         float seconds = 0;    // without the time lost by deaths
-        float atTopSpeed = 0; // duration of the lap at the top speed that the driver allows
+        float atTopSpeed = 0; // seconds if the car had always driven at its top speed, which bots limit
     };
     struct Racer
     {
@@ -31,12 +31,12 @@ struct RaceTrial
     std::vector<Racer> racers; // the player is the first
     float length = 0;          // of a lap, metres
     float time = 0;            // of the player's race, seconds
-    // Measured from the first bend on, along the road:
-    float company = 0;   // average number of cars within 50 m of the player
-    float alone = 0;     // share of the time without any
-    int leadChanges = 0; // changes that lasted for at least half a second
+    // Measured from 8 s after the start, when the cars have spread out:
+    float company = 0;   // average number of cars within 50 m of the player, along the road
+    float alone = 0;     // share of the time without a car within 50 m
+    int leadChanges = 0; // changes of the leader that lasted for at least half a second
     float seen = 0;      // share of the time with another car on the player's screen
-    float unseen = 0;    // longest time without one, seconds
+    float unseen = 0;    // longest time without another car on the screen, seconds
 
     // Uses the current profile. In a challenge, the bots match the player instead of the map.
     static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false, int roundsPlayed = 0);

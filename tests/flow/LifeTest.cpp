@@ -18,7 +18,7 @@
 
 struct DISABLED_Life : Road
 {
-    static int Wanted(const char* variable, int usual)
+    static int FromEnvironment(const char* variable, int usual)
     {
         const char* number = std::getenv(variable);
         return number ? std::atoi(number) : usual;
@@ -26,7 +26,7 @@ struct DISABLED_Life : Road
     void SetUp() override
     {
         Road::SetUp();
-        Dice::Seed(std::uint64_t(Wanted("LIFE_SEED", 1)));
+        Dice::Seed(std::uint64_t(FromEnvironment("LIFE_SEED", 1)));
         begin = DateTime::Of(2024, 5, 15, 18);
         Clock::SetCalendar(begin.Milliseconds());
     }
@@ -36,7 +36,7 @@ struct DISABLED_Life : Road
         Clock::UseSystemCalendar();
     }
 
-    void Meet(const char* what) // logs and draws what is seen for the first time
+    void ShowOnce(const char* what) // logs a screen and takes a screenshot when it is first seen
     {
         if (seen[what])
             return;
@@ -46,7 +46,7 @@ struct DISABLED_Life : Road
         seen[what] = true;
     }
 
-    void TakeWhatComes()
+    void CloseWindows()
     {
         static constexpr std::pair<const char*, const char*> windows[] = {
             {"Daily/OK", "daily reward"},          {"ContractDone/Panel/OK", "contract done"},
@@ -61,7 +61,7 @@ struct DISABLED_Life : Road
             for (const auto& [button, name] : windows)
                 if (person.Sees(button))
                 {
-                    Meet(name);
+                    ShowOnce(name);
                     person.Tap(button);
                     isAny = true;
                 }
@@ -80,7 +80,7 @@ struct DISABLED_Life : Road
         for (const char* box : {"WinBoxes/WinBox", "MvpBoxes/MvpBox"})
             if (person.Sees(Join(box, "/Bright")))
             {
-                Meet(box[0] == 'W' ? "a full win box" : "a full MVP box");
+                ShowOnce(box[0] == 'W' ? "a full win box" : "a full MVP box");
                 person.Tap(box);
                 TurnCards();
                 ++diary.boxes;
@@ -91,7 +91,7 @@ struct DISABLED_Life : Road
             person.Wait(0.5f);
             if (!person.Sees("Buttons/Unlock")) // the box has become ready in the meantime
                 return TurnCards();
-            Meet("a box is unlocked");
+            ShowOnce("a box is unlocked");
             person.Tap("Buttons/Unlock");
             person.Wait(0.5f);
         }
@@ -110,14 +110,14 @@ struct DISABLED_Life : Road
     void TurnCards()
     {
         person.WaitFor("All/Next");
-        Meet("a box opens");
+        ShowOnce("a box opens");
         while (!person.Sees("All/Cards"))
             person.Tap("All/Next"), person.Wait(0.2f);
         person.Wait(0.5f);
-        Meet("all its cards");
+        ShowOnce("all its cards");
         person.Tap("Cards/Great");
         person.Wait(0.5f);
-        Home();
+        GoHome();
     }
     void BuyBoxes() // to get missing parts
     {
@@ -136,9 +136,9 @@ struct DISABLED_Life : Road
     {
         person.Tap(button);
         person.Wait(1);
-        Meet(name);
+        ShowOnce(name);
     }
-    void Home()
+    void GoHome()
     {
         for (int steps = 0; steps < 8 && BoxholdUI::BoxholdWindow::GetStackLenght() > 0; ++steps)
         {
@@ -146,7 +146,7 @@ struct DISABLED_Life : Road
             person.Wait(0.6f);
         }
         person.WaitFor("BotMenuWindow/Play");
-        TakeWhatComes();
+        CloseWindows();
     }
     // Looks at new items, then buys upgrades: mounted items first, cheapest first. Saves for the next upgrade
     // before anything else is bought.
@@ -156,10 +156,10 @@ struct DISABLED_Life : Road
             if (PlayerScript::playerScript().inventory().GetAlertsForType(place.type) > 0)
             {
                 GoTo(place);
-                FitTheBest(place.type);
-                Home();
+                MountTheBest(place.type);
+                GoHome();
             }
-        Dress();
+        Decorate();
         for (const ShopItemObj* item = NextUpgrade(); item && !NextDecal() && item->IsGoldEnothToUpgrade();
              item = NextUpgrade())
         {
@@ -170,8 +170,8 @@ struct DISABLED_Life : Road
             Act(Texts::Get("ID_ui_use", "ui"));
             Act(Texts::Get("ID_sh2_upgrade"));
             ASSERT_EQ(item->GetLevel(), level + 1) << item->itemName << "\n" << Person::Shown();
-            FitTheBest(place.type);
-            Home();
+            MountTheBest(place.type);
+            GoHome();
         }
     }
     struct Place
@@ -193,7 +193,7 @@ struct DISABLED_Life : Road
         person.Wait(0.7f);
         if (*place.tab && person.Sees(place.tab)) // the open tab isn't interactable
             person.Tap(place.tab), person.Wait(0.5f);
-        Meet(place.name);
+        ShowOnce(place.name);
     }
     static std::vector<const ShopItemObj*> Owned()
     {
@@ -226,7 +226,7 @@ struct DISABLED_Life : Road
             }
         FAIL() << "no tile of " << item.itemName << "\n" << Person::Shown();
     }
-    void FitTheBest(ShopItemTypes type)
+    void MountTheBest(ShopItemTypes type)
     {
         const auto worth = [](const ShopItemObj& item)
         {
@@ -245,7 +245,7 @@ struct DISABLED_Life : Road
         Act(Texts::Get("ID_ui_use", "ui"));
     }
     // Changes the colour every ten days, and buys the next decal once a week, saving for it if necessary.
-    void Dress()
+    void Decorate()
     {
         PlayerScript& player = PlayerScript::playerScript();
         const Library& library = Library::instance();
@@ -257,7 +257,7 @@ struct DISABLED_Life : Road
             TapOnCell(library.shop_Colors[paint]);
             person.Tap("Decor/Act");
             person.Wait(3); // the first paint requires a video
-            Home();
+            GoHome();
         }
         const ShopDecal* next = NextDecal();
         if (!next || next->buyCostCoins() > player.GetGold())
@@ -267,8 +267,8 @@ struct DISABLED_Life : Road
         TapOnCell(*next);
         person.Tap("Decor/Act");
         ASSERT_TRUE(next->IsUsed()) << Person::Shown();
-        dressed = day;
-        Home();
+        lastDecalDay = day;
+        GoHome();
     }
     void TapOnCell(const ShopItemObj& item)
     {
@@ -289,7 +289,7 @@ struct DISABLED_Life : Road
     const ShopDecal* NextDecal() const // null until it is time for the next one
     {
         constexpr int enough = 7; // days between two decals
-        if (day < dressed + enough)
+        if (day < lastDecalDay + enough)
             return nullptr;
         for (const ShopDecal& decal :
              Library::instance().shop_Cars[std::size_t(PlayerScript::playerScript().data.currentCar)].decals)
@@ -304,7 +304,7 @@ struct DISABLED_Life : Road
         if (person.Sees("Info/Act/Price") && person.Read("Info/Act/Price").find('<') != std::string::npos)
             return; // red: too expensive
         person.Tap("Info/Act");
-        TakeWhatComes();
+        CloseWindows();
     }
     void TapOn(Object& thing)
     {
@@ -320,43 +320,43 @@ struct DISABLED_Life : Road
             Visit("Menu/Missions", "missions");
             if (isLate)
                 PayForTasks();
-            Home();
+            GoHome();
         }
         if (person.Sees("Events/Fresh"))
-            Visit("Menu/Events", "events"), Home();
+            Visit("Menu/Events", "events"), GoHome();
         if (round == 3)
         {
             Visit("Menu/Shop", "shop");
             for (const char* tab : {"BoxesTab", "CoinsTab"})
                 Visit(tab, tab);
-            Home();
+            GoHome();
         }
         if (person.Sees("Shop/New"))
         {
             Visit("Menu/Shop", "shop again");
             if (person.Sees("MarketTab"))
                 Visit("MarketTab", "black market");
-            Home();
+            GoHome();
         }
         if (person.Sees("Held/Offer")) // free, and it ends in a few minutes
         {
             Visit("OfferPlace/Held", "the offer in the shop");
             if (person.Sees("Offer/Claim"))
-                person.Tap("Offer/Claim"), TakeWhatComes();
-            Home();
+                person.Tap("Offer/Claim"), CloseWindows();
+            GoHome();
         }
         else if (round == 4 && person.Sees("Held/News"))
         {
             Visit("OfferPlace/Held", "news");
             person.Tap("NewsWindow/Close");
-            Home();
+            GoHome();
         }
         if (round == 5)
         {
             Visit("TopPanel/Player/Plate", "profile");
-            Home();
+            GoHome();
             Visit("Counters/Trophies", "leagues");
-            Home();
+            GoHome();
         }
     }
 
@@ -369,7 +369,7 @@ struct DISABLED_Life : Road
             if (person.Sees(task) && 3 * person.ReadAmount(Join(task, "/Price")) < PlayerScript::playerCoins())
             {
                 person.Tap(task);
-                TakeWhatComes(); // the last task completes the mission, whose XP may lead to the next level
+                CloseWindows(); // the last task completes the mission, whose XP may lead to the next level
             }
     }
 
@@ -409,12 +409,12 @@ struct DISABLED_Life : Road
             TapOn(chosen->Owner());
             person.WaitFor("Lobby/Play");
             person.Wait(0.5f);
-            Meet("lobby");
+            ShowOnce("lobby");
             person.Tap("Lobby/Play");
         }
         person.WaitUntil("the round has loaded", [] { return Preloader::isVisibleNow() && IsBriefing(); });
         person.WaitUntil("the level is visible", [] { return !Preloader::isVisibleNow(); });
-        Meet("briefing");
+        ShowOnce("briefing");
         // Comics have several pages.
         for (int pages = 0; pages < 6 && !GameMissionController::Instance()->IsPlay(); ++pages)
         {
@@ -437,22 +437,22 @@ struct DISABLED_Life : Road
         const int gold = player.GetGold(), xp = player.GetRate(), boxes = player.inventory().boxesCount();
         GameMissionController::PlayerReciveAI();
         person.Wait(5);
-        Meet(Join("round on ", name).c_str());
+        ShowOnce(Join("round on ", name).c_str());
         const DateTime start = DateTime::Now();
         while (!person.Sees("Next") && (DateTime::Now() - start) < 10 * OneMinute)
             person.Wait(0.5f);
         for (int pages = 0; pages < 6 && GameMissionController::Instance(); ++pages)
         {
-            TakeWhatComes();
+            CloseWindows();
             if (!person.Sees("Next"))
                 continue;
             person.Wait(2);
-            Meet(person.Sees("Rewards/Next") ? "rewards" : Join("result on ", name).c_str());
-            TakeWhatComes();
+            ShowOnce(person.Sees("Rewards/Next") ? "rewards" : Join("result on ", name).c_str());
+            CloseWindows();
             if (person.Sees("Rewards/Next"))
             {
                 person.Wait(5); // until the rewards are counted
-                TakeWhatComes();
+                CloseWindows();
                 EXPECT_GE(player.GetGold() - gold, person.ReadAmount("Total/Gold")) << "missions may have paid as well";
                 EXPECT_GE(player.GetRate() - xp, person.ReadAmount("Total/XP"));
                 EXPECT_EQ(person.ReadAmount("Purse/Coins/Amount"), player.GetGold());
@@ -505,32 +505,33 @@ struct DISABLED_Life : Road
         person.Tap("Confirm/Panel/Answers/No");
         Clock::SetCalendar((begin + ++day * OneDay).Milliseconds());
         person.Wait(1);
-        TakeWhatComes();
+        CloseWindows();
         if (TakePresents(person))
             TurnCards();
         else
-            Home();
+            GoHome();
     }
     void PrintProgress()
     {
         PlayerScript& player = PlayerScript::playerScript();
         std::printf("after %3d rounds, day %2d: level %d, league %d, %d gold, %d crystals, %d fuel, %d cars, %d stars, "
-                    "mission %d, %d boxes; met %d things\n  has",
+                    "mission %d, %d boxes; saw %d screens\n  owns",
                     round, day, player.level(), player.league(), player.GetGold(), PlayerScript::playerCry(),
                     player.data.gas().gasNow(), int(player.inventory().cars.size()),
                     player.GetTotalContractStarsCount(), player.data.missionsCompleted + 1,
                     player.inventory().boxesCount(), int(seen.size()));
-        int isPaid = 0, isDear = 0, isShort = 0; // items that can be upgraded, lack gold, or lack parts
+        int ready = 0, lackGold = 0, lackParts = 0; // items that can be upgraded, lack gold, or lack parts
         for (const ShopItemObj* item : Owned())
         {
             std::printf(item->isUsed() ? " [%s %d]" : " %s %d", item->itemNameTranslated().c_str(),
                         item->GetLevel() + 1);
             if (!item->IsMaxLevel())
-                ++(!item->IsCanUpgrade() ? isShort : item->IsGoldEnothToUpgrade() ? isPaid : isDear);
+                ++(!item->IsCanUpgrade() ? lackParts : item->IsGoldEnothToUpgrade() ? ready : lackGold);
         }
-        std::printf("\n  can upgrade %d, waits for gold with %d and for parts with %d", isPaid, isDear, isShort);
+        std::printf("\n  can upgrade %d items; %d lack gold, and %d lack parts", ready, lackGold, lackParts);
         if (const ShopItemObj* upgrade = NextUpgrade())
-            std::printf("; saves for %s: %d", upgrade->itemNameTranslated().c_str(), upgrade->NeedUpgradeCost());
+            std::printf("; next upgrade: %s for %d gold", upgrade->itemNameTranslated().c_str(),
+                        upgrade->NeedUpgradeCost());
         std::printf("\n");
         std::fflush(stdout);
         Look(Join("after ", round, " rounds").c_str());
@@ -538,12 +539,12 @@ struct DISABLED_Life : Road
         person.Wait(0.5f);
         Visit("Modes/CampaignTab", "campaign");
         Look(Join("after ", round, " rounds, campaign").c_str());
-        Home();
+        GoHome();
     }
 
-    const int roundsPerDay = Wanted("LIFE_DAY", 6);
+    const int roundsPerDay = FromEnvironment("LIFE_DAY", 6);
     DateTime begin;
-    int round = 0, day = 0, dressed = -1; // dressed: day of the last decal
+    int round = 0, day = 0, lastDecalDay = -1;
     Diary diary;
     std::map<std::pair<bool, int>, int> played; // key: whether the map belongs to the campaign, and its index
 };
@@ -551,9 +552,9 @@ struct DISABLED_Life : Road
 TEST_F(DISABLED_Life, OfANewPlayer)
 {
     Start();
-    TakeWhatComes();
-    Meet("garage");
-    const int last = Wanted("LIFE_ROUNDS", 300);
+    CloseWindows();
+    ShowOnce("garage");
+    const int last = FromEnvironment("LIFE_ROUNDS", 300);
     for (round = 1; round <= last && !HasFailure(); ++round)
     {
         Choose();
@@ -562,7 +563,7 @@ TEST_F(DISABLED_Life, OfANewPlayer)
         Play();
         if (HasFailure())
             break;
-        TakeWhatComes();
+        CloseWindows();
         CompareWithProfile();
         OpenBoxes();
         if (round > 5)

@@ -54,7 +54,7 @@ struct Road : testing::Test
         if (person.Sees("Daily/OK"))
             person.Tap("Daily/OK");
     }
-    void CloseWhatCame()
+    void ClosePopUps()
     {
         for (bool isAny = true; isAny;)
         {
@@ -67,7 +67,7 @@ struct Road : testing::Test
     }
     void IntoARound()
     {
-        CloseWhatCame();
+        ClosePopUps();
         person.Tap("BotMenuWindow/Play");
         person.Tap("QuickRace");
         person.WaitFor("Desert_Race_03");

@@ -70,7 +70,7 @@ TEST_F(Road, StartsSilentlyWhenSoundIsOff)
 TEST_F(Road, ChallengesUseTheOpponentsShownInTheLobby)
 {
     Start();
-    CloseWhatCame();
+    ClosePopUps();
     person.Tap("BotMenuWindow/Play");
     person.Tap("Modes/ChallengesTab");
     person.Tap("Cards/Card1");
@@ -237,7 +237,7 @@ struct Briefing : Road
 {
     void Into(const char* level)
     {
-        CloseWhatCame();
+        ClosePopUps();
         Preloader::LobbyForQuickRace(level, /*isAnimated*/ true);
         person.Tap("Lobby/Play");
         person.WaitUntil("the round has loaded", [] { return Preloader::isVisibleNow() && IsBriefing(); });
@@ -331,7 +331,7 @@ TEST_F(Briefing, WaitsBeforeADeliveryOnlyIfABoosterIsUseful)
     }
 }
 
-static int RoundsThatPlayThemselves(Person& person, int rounds)
+static int PlayOnAutopilot(Person& person, int rounds)
 {
     int played = 0;
     person.patience = 500;
@@ -353,7 +353,7 @@ static int RoundsThatPlayThemselves(Person& person, int rounds)
 TEST_F(Road, AutopilotPlaysARound)
 {
     Start();
-    RoundsThatPlayThemselves(person, 1);
+    PlayOnAutopilot(person, 1);
     person.Wait(10);
     EXPECT_TRUE(Preloader::isInBoxhold()) << "the autopilot has been stopped";
 }
@@ -365,7 +365,7 @@ struct DISABLED_Road : Road
 TEST_F(DISABLED_Road, AutopilotPlaysAllDay)
 {
     Start();
-    EXPECT_EQ(RoundsThatPlayThemselves(person, 60), 60);
+    EXPECT_EQ(PlayOnAutopilot(person, 60), 60);
 }
 
 TEST_F(DISABLED_Road, AHundredRoundsLeakNothing)
@@ -422,7 +422,7 @@ TEST_F(DISABLED_Road, RandomInputNeverBlocksTheWayToTheGarage)
         person.Wait(2);
     }
     EXPECT_TRUE(person.Sees("BotMenuWindow/Play")) << Person::Shown();
-    CloseWhatCame();
+    ClosePopUps();
     person.Tap("BotMenuWindow/Play");
     person.Tap("QuickRace");
     for (int i = 0; i < 6; ++i) // the list keeps its scroll position
@@ -488,9 +488,11 @@ TEST_F(DISABLED_RoadInTime, LoadingTimesAreShort)
         Until([] { return GameMissionController::Instance(); });
         const Passed toLevel = Until(IsBriefing);
         const Passed dissolve = Until([] { return !Preloader::isVisibleNow(); });
-        std::printf("%s: %.2f s, longest frame %.0f ms, %.0f of them work; while it dissolves %.0f and %.0f ms\n",
-                    level, toLevel.seconds, toLevel.longestFrame * 1000, toLevel.mostWork * 1000,
-                    dissolve.longestFrame * 1000, dissolve.mostWork * 1000);
+        std::printf(
+            "%s: loaded in %.2f s, longest frame %.0f ms (CPU %.0f ms); while the loading screen fades out %.0f ms "
+            "(CPU %.0f ms)\n",
+            level, toLevel.seconds, toLevel.longestFrame * 1000, toLevel.mostWork * 1000, dissolve.longestFrame * 1000,
+            dissolve.mostWork * 1000);
         EXPECT_LT(toLevel.seconds, 1);
         EXPECT_LT(std::max(toLevel.mostWork, dissolve.mostWork), 0.1);
         Preloader::LoadBoxhold();

@@ -56,7 +56,7 @@ struct Lessons : testing::Test
     {
         if (HasFailure())
             Look("failed");
-        pupil.LetGo();
+        pupil.ReleaseControls();
         EXPECT_EQ(LoggedErrors(), errorsBefore);
         End();
         pictures.Stop();
@@ -206,7 +206,7 @@ TEST_F(Lessons, WaitForTheRequestedInput)
     pupil.person.Hold(Key::Left, 20);
     EXPECT_TRUE(IsTextShown("ID_turn_right")()) << "the left button must not complete it";
     pupil.WaitUntil("the way into the arena", 90, IsTextShown("ID_curve_training"));
-    pupil.LetGo();
+    pupil.ReleaseControls();
     const Object& car = TutorialController::instance->playerCar().Owner();
     pupil.person.Wait(20);
     const Vector3 place = car.Position();
@@ -314,7 +314,7 @@ TEST_F(Lessons, FirstLapCannotBeDrivenBackwards)
     GameMissionController& round = *GameMissionController::Instance();
     const auto& checkpoints = MapInfo::instance()->checkPoints;
     pupil.WaitUntil("the fourth", 90, [&] { return round.Me()->lastCheckpoint == 3; });
-    pupil.LetGo();
+    pupil.ReleaseControls();
     const auto enter = [&](std::size_t checkpoint)
     {
         const Object& there = checkpoints[checkpoint]->Owner();
@@ -386,7 +386,7 @@ TEST_F(Lessons, ContinueAfterTheGameWasKilled)
         const double end = Clock::UnscaledNow() + Dice::Float(20, 160);
         while (Clock::UnscaledNow() < end && done() < long(AllLessons.size()))
             pupil.Act();
-        pupil.LetGo();
+        pupil.ReleaseControls();
         pupil.person.Wait(0.1f); // saves are written at the end of a frame
         before = done();
         Restart();
@@ -419,7 +419,7 @@ TEST_F(Lessons, CanBeCompletedByAlwaysFinishingLast)
     const auto sleepsInRaces = [&]
     {
         races += isRacing();
-        pupil.LetGo();
+        pupil.ReleaseControls();
         Input::SetKey(Key::Down, isRacing()); // otherwise the car drives on its own and could finish third by chance
         while (isRacing())
             pupil.person.Wait(1);
@@ -652,8 +652,8 @@ TEST_P(DISABLED_Lessons, CanBeCompletedByAllKindsOfPlayers)
                 if (round && !round->isTutorial && round != lastRace.Get() && round->IsDriverFinished(round->me))
                 {
                     lastRace = *round;
-                    const auto isHe = [&](const auto& result) { return result->index == round->me; };
-                    const auto place = std::ranges::find_if(round->resultPlayers, isHe);
+                    const auto isPlayer = [&](const auto& result) { return result->index == round->me; };
+                    const auto place = std::ranges::find_if(round->resultPlayers, isPlayer);
                     races += Join(", ", round->levelName, " ", place - round->resultPlayers.begin() + 1, ". in ",
                                   int((*place)->endRaceTime), " s");
                 }

@@ -21,7 +21,7 @@
 #include "vehicle/SteeringWheelGamma.h"
 #include <gtest/gtest.h>
 
-static constexpr int Thumb = 7;     // finger id, not used by anyone else
+static constexpr int Thumb = 7;     // finger id, different from those of `person`
 static constexpr float Look = 0.1f; // seconds
 
 void Pupil::SetKey(Key key, bool down)
@@ -35,7 +35,7 @@ void Pupil::SetKey(Key key, bool down)
         Input::SetKey(key, true);
 }
 
-void Pupil::LetGo()
+void Pupil::ReleaseControls()
 {
     SetKey(Key::None, false);
     Input::SetAxis(Axis::Horizontal, 0);
@@ -56,7 +56,7 @@ bool Pupil::WaitUntil(std::string_view what, float seconds, const std::function<
         }
         Act();
     }
-    LetGo();
+    ReleaseControls();
     return true;
 }
 
@@ -64,13 +64,13 @@ bool Pupil::Press(std::string_view path)
 {
     if (!Interface::FindShown(path))
         return false;
-    LetGo();
+    ReleaseControls();
     person.Tap(path);
     return true;
 }
 
 // Presses the highlighted (orange) button, if there is one.
-bool Pupil::PressBrightOne()
+bool Pupil::PressHighlighted()
 {
     for (const ButtonFace* face : World::FindAll<ButtonFace>())
     {
@@ -83,9 +83,9 @@ bool Pupil::PressBrightOne()
             continue;
         if (Screens::IsGarageShown() && face->Owner().Name() == "Play")
             continue; // the tutorials are completed
-        LetGo();
+        ReleaseControls();
         if (onLook)
-            onLook(Join("bright", ++looks, "-", face->Owner().Name()).c_str());
+            onLook(Join("highlighted", ++looks, "-", face->Owner().Name()).c_str());
         if (hands == Hands::Fingers)
             person.Drag(place->Middle(), place->Middle(), 0.1f);
         else
@@ -108,7 +108,7 @@ void Pupil::Act()
     static constexpr const char* cards[] = {"Cards/Arrows", "Cards/Wheel", "Cards/Stick", "Cards/BigArrows"};
     if (Interface::FindShown(cards[0]))
     {
-        LetGo();
+        ReleaseControls();
         person.Wait(0.5f);
         if (onLook)
             onLook("controls");
@@ -122,7 +122,7 @@ void Pupil::Act()
         !UI_LootBoxWindowSoloCard::isOnShowBox() && Interface::FindShown("TapToContinue");
     if (isBeforeDriving || Interface::FindShown("Tutorial_Race/Hint"))
     {
-        LetGo();
+        ReleaseControls();
         if (hands == Hands::Fingers)
             person.Drag({300, 300}, {300, 300}, 0.1f);
         else
@@ -133,12 +133,12 @@ void Pupil::Act()
         return FollowHand(*hand->Target(), hand->IsHeld());
     if (UI_LootBoxWindowSoloCard::isOnShowBox())
     {
-        LetGo();
+        ReleaseControls();
         if (onLook)
             onLook(Join("box", ++looks).c_str());
         person.Wait(0.4f);
         const Vector2 middle{float(Screen::width) / 2, float(Screen::height) * 0.4f};
-        if (!PressBrightOne())
+        if (!PressHighlighted())
             person.Drag(middle, middle, 0.1f);
         return;
     }
@@ -146,7 +146,7 @@ void Pupil::Act()
     for (const char* dial : {"ButtonRocket", "ButtonMine", "ButtonNitro"})
         if (const Object* only = pause && pause->isOnPause() ? Interface::FindShown(dial) : nullptr)
             return FollowHand(*only, false);
-    if (!(ShopTutorial::IsRunning() && ShopTutorial::IsPointing()) && PressBrightOne())
+    if (!(ShopTutorial::IsRunning() && ShopTutorial::IsPointing()) && PressHighlighted())
         return;
     const bool isAway = BoxholdUI::BoxholdWindow::GetStackLenght() > 0; // another screen is open
     if (isAway && ShopTutorial::IsRunning() && !ShopTutorial::LocksGarage())
@@ -155,7 +155,7 @@ void Pupil::Act()
         return Steer(pointer->Yaw());
     if (const RaceUsefulItem* arrow = World::FindOne<RaceUsefulItem>(); arrow && Interface::FindShown("LeftBotPanel"))
         return Steer(arrow->Owner().Yaw());
-    LetGo();
+    ReleaseControls();
 }
 
 // Returns the key or gamepad button for a control.
@@ -181,7 +181,7 @@ bool Pupil::Fumble(const Object& target)
     static constexpr Key keys[] = {Key::Right, Key::Left, Key::Escape, Key::Down, Key::Up, Key::Enter};
     if (!isClumsy || std::exchange(lastTarget, &target) == &target)
         return false;
-    LetGo();
+    ReleaseControls();
     for (int i = 0; i < 3; ++i, ++fumbles)
     {
         person.Hold(keys[std::size_t(fumbles) % std::size(keys)], 0.3f);
@@ -202,7 +202,7 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
                                                  : KeyFor(target, isPad);
     if (!isHeld)
     {
-        LetGo();
+        ReleaseControls();
         const std::string path = target.Path(); // the object may be destroyed while onLook runs
         if (onLook)
             onLook(Join("press", ++looks, "-", target.Name()).c_str());
@@ -214,7 +214,7 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
     }
     if (std::exchange(lookedAt, &target) != &target)
     {
-        LetGo(); // releases the previous control
+        ReleaseControls(); // releases the previous control
         if (onLook)
             onLook(Join("hold", ++looks, "-", target.Name()).c_str());
     }
@@ -262,7 +262,7 @@ void Pupil::Steer(float heading)
     const Object* corner = Interface::FindShown("LeftBotPanel/Brakes/Brake");
     const Vector2 place = corner ? corner->Get<Rectangle>()->Middle() : lastPlace;
     if (Length(std::exchange(lastPlace, place) - place) > 1 || place.x < 0)
-        return LetGo(); // the controls are still sliding in, or are off-screen
+        return ReleaseControls(); // the controls are still sliding in, or are off-screen
     const Type type = UI_SettingsPanel::controlType();
     if (type == Type::arrows || type == Type::arrowsBig)
     {
@@ -270,7 +270,7 @@ void Pupil::Steer(float heading)
                                       turn < 0 ? "Left" : "Right");
         const Object* pedal = Interface::FindShown(side);
         if (isStraight || !pedal)
-            return LetGo();
+            return ReleaseControls();
         return Put(isFingerDown, pedal->Get<Rectangle>()->Middle());
     }
     const Rectangle& wheel = Rectangle::Of(GUIinGame2::instance->steeringWheel->Owner());

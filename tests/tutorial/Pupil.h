@@ -18,15 +18,15 @@ public:
     int controlCard = 0;   // index of the control type to choose
     bool isClumsy = false; // makes a mistake before each correct action
     Person person;
-    std::function<void(const char*)> onLook; // called when something deserves a longer look
+    std::function<void(const char*)> onLook; // called before each new action, for example to take a screenshot
 
-    void Act();   // reacts once to what is on the screen; lets game time pass
-    void LetGo(); // releases all controls
+    void Act();             // reacts once to what is on the screen; lets game time pass
+    void ReleaseControls(); // releases all controls
     bool WaitUntil(std::string_view what, float seconds, const std::function<bool()>& isTrue); // calls Act() until then
 
 private:
     bool Press(std::string_view path);
-    bool PressBrightOne();
+    bool PressHighlighted();
     void FollowHand(const Object& target, bool isHeld);
     void Steer(float heading);
     bool Fumble(const Object& target);

@@ -7,7 +7,7 @@
 #include "multiplayer/MultiplayerApplication.h"
 #include <gtest/gtest.h>
 
-// Resets everything that outlives a world, so that no test depends on the ones before it.
+// Resets global state before each test, so that it doesn't depend on earlier tests.
 class UsualStart : public testing::EmptyTestEventListener
 {
     void OnTestStart(const testing::TestInfo&) override

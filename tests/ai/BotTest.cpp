@@ -16,7 +16,7 @@
 // -------------------------------------------------------------------------------------------------------- on the road
 struct BotTest : Fight
 {
-    // Bots are switched off; tests let the first one look for targets again and again.
+    // All bots are disabled. Tests call the functions of the first one directly.
     AI_Deathmatch& Bot()
     {
         AI_Deathmatch& bot = *round->Owner().GetAll<AI_Deathmatch>()[1];

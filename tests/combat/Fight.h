@@ -1,5 +1,5 @@
 #pragma once
-// Base for combat tests: a round with four cars far apart on an empty plain. They have 100 health and no drivers.
+// Base for combat tests: a round with four cars far apart on an empty plain. They have 100 health, and don't move.
 #include "../modes/Rounds.h"
 #include "app/Constants.h"
 #include "combat/Damage.h"

@@ -51,7 +51,7 @@ struct PowerUpTest : Fight
     {
         return *round->players[std::size_t(player)]->powerups->powerups[std::size_t(slot)];
     }
-    float Share(PowerUpType type, int kind) // damage of one hit
+    float DamageOf(PowerUpType type, int kind) // of one hit
     {
         const Library& library = Library::instance();
         const auto& list = type == PowerUpType::Fire ? library.shop_PowerUpFire : library.shop_PowerUpDrop;
@@ -72,7 +72,7 @@ TEST_F(PowerUpTest, RocketsHomeInOnTheCarAheadAndHitOnce)
     Run(0.2f);
     EXPECT_FLOAT_EQ(Health(2).currentHP(), 1000);
     Run(2);
-    EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Fire, Rocket), 0.01f);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - DamageOf(PowerUpType::Fire, Rocket), 0.01f);
     EXPECT_FLOAT_EQ(Health(3).currentHP(), 1000);
     EXPECT_EQ(Health(2).lastDamageCar, 1);
     EXPECT_EQ(Health(2).lastDamageType, DamageType::rocket);
@@ -93,7 +93,7 @@ TEST_F(PowerUpTest, RemoteShotsDoNoMoreDamageThanTheirWeapon)
     Health(2).SetMaxHP(1000), Health(2).Reborn();
     rocket.ActionFromWeb(Car(1), {FireUse{2, 0, 1e6f, 0}.Text()});
     Run(2);
-    EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Fire, Rocket), 0.01f);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - DamageOf(PowerUpType::Fire, Rocket), 0.01f);
 }
 
 TEST_F(PowerUpTest, ShotsDisappearAfterTheEndOfTheRound)
@@ -127,7 +127,7 @@ TEST_F(PowerUpTest, TeslaJumpsToCarsNearTheTarget)
     Place(0, {16, 0.1f, 15});
     Use(1, PowerUpType::Fire, Tesla);
     Run(2);
-    const float damage = Share(PowerUpType::Fire, Tesla);
+    const float damage = DamageOf(PowerUpType::Fire, Tesla);
     EXPECT_NEAR(Health(2).currentHP(), 1000 - damage, 0.01f);
     EXPECT_NEAR(Health(3).currentHP(), 1000 - damage / 4, 0.01f);
     EXPECT_FLOAT_EQ(Health(0).currentHP(), 1000) << "too far";
@@ -158,7 +158,7 @@ TEST_F(PowerUpTest, GatlingFiresTenBulletsUnlessTheShooterDies)
     const PowerUpsManager::PowerUp& gun = Use(1, PowerUpType::Fire, Gatling);
     EXPECT_TRUE(gun.waitEnd);
     Run(3);
-    EXPECT_NEAR(Health(2).currentHP(), 1000 - 10 * Share(PowerUpType::Fire, Gatling), 0.01f);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - 10 * DamageOf(PowerUpType::Fire, Gatling), 0.01f);
     EXPECT_FALSE(gun.waitEnd);
 
     const float before = Health(2).currentHP();
@@ -166,7 +166,7 @@ TEST_F(PowerUpTest, GatlingFiresTenBulletsUnlessTheShooterDies)
     Run(0.3f);
     Car(1).InstantSelfKill(DamageType::deepDeath, false);
     Run(2);
-    EXPECT_GT(Health(2).currentHP(), before - 5 * Share(PowerUpType::Fire, Gatling));
+    EXPECT_GT(Health(2).currentHP(), before - 5 * DamageOf(PowerUpType::Fire, Gatling));
 
     const PowerUpsManager::PowerUp& late = Use(3, PowerUpType::Fire, Gatling);
     round->gameState = GameMissionController::GameState::EndGame;
@@ -204,7 +204,7 @@ TEST_F(PowerUpTest, SkillComponentFiresWithoutAbilitySlots)
     skill.SetData(Library::instance().shop_PowerUpFire.at(Gatling), *round->players[1], 0);
     skill.slot->Action(Car(1), {skill.slot->TryFire(Car(1))});
     Run(3);
-    EXPECT_NEAR(Health(2).currentHP(), 1000 - 10 * Share(PowerUpType::Fire, Gatling), 0.01f);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - 10 * DamageOf(PowerUpType::Fire, Gatling), 0.01f);
 }
 
 // --- dropped
@@ -222,12 +222,13 @@ TEST_F(PowerUpTest, MinesAreArmedOnceTheirOwnerHasLeft)
     Health(2).SetMaxHP(1000);
     Place(2, {0, 0.1f, 0});
     Run(0.1f);
-    EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Drop, Mine), 0.01f);
+    EXPECT_NEAR(Health(2).currentHP(), 1000 - DamageOf(PowerUpType::Drop, Mine), 0.01f);
     EXPECT_EQ(Health(2).lastDamageCar, 1);
     EXPECT_FALSE(mine->Owner().IsActive());
 }
 
-TEST_F(PowerUpTest, MinesAreArmedAtAnyHeight) // unused mines are stored so far below that their height is rounded
+TEST_F(PowerUpTest,
+       MinesAreArmedAtAnyHeight) // unused mines are stored so far below the level that their height is imprecise
 {
     constexpr Vector3 hill(2000, 1.49276817f, 0);
     Copy(*World::Find("Ground"), hill, NoTurn);
@@ -322,7 +323,7 @@ TEST_F(PowerUpTest, BlastsThrowOtherCarsAside)
         Place(2, {x, 0.1f, 1});
         Use(1, PowerUpType::Drop, Blast);
         EXPECT_GT(Car(2).cachedRigidBody()->Velocity().x * x, 20) << speed << ' ' << x;
-        EXPECT_NEAR(Health(2).currentHP(), 1000 - Share(PowerUpType::Drop, Blast), 0.01f) << "hit only once";
+        EXPECT_NEAR(Health(2).currentHP(), 1000 - DamageOf(PowerUpType::Drop, Blast), 0.01f) << "hit only once";
     }
 }
 
@@ -414,15 +415,15 @@ TEST_F(PowerUpTest, TeleportsKeepTheSpeedAndRequireACharge)
     EXPECT_NEAR(Car(1).Owner().Position().x, 300, 0.1f) << "no charge left";
     Run(1.2f);
 
-    for (const bool isPeers : {false, true})
+    for (const bool isRemote : {false, true})
     {
-        if (isPeers)
+        if (isRemote)
             Car(1).Owner().Add<MultiplayerAgentCar>().InitNetwork(8, MultiplayerAgentCar::NetState::Slave);
         Car(1).DestroyWaterCar(1.5f);
         Use(1, PowerUpType::Buff, Teleport);
         Run(2);
         EXPECT_FALSE(Health(1).IsDead()) << "it left the water in time";
-        EXPECT_FLOAT_EQ(Car(1).cachedRigidBody()->drag, 0.1f) << isPeers;
+        EXPECT_FLOAT_EQ(Car(1).cachedRigidBody()->drag, 0.1f) << isRemote;
     }
 }
 

@@ -774,8 +774,8 @@ TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
                 longest = std::max(longest, took);
                 all += took;
             }
-            std::printf("screen %d, time %d: longest frame %.0f ms, of it own work %.0f ms, mean %.1f ms\n",
-                        int(screen), time, longest * 1000, work, all / frames * 1000);
+            std::printf("screen %d, time %d: longest frame %.0f ms (CPU %.0f ms), average %.1f ms\n", int(screen), time,
+                        longest * 1000, work, all / frames * 1000);
             BoxholdWindow::GoToRoot();
             person.Wait(1);
         }

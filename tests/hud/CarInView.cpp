@@ -43,8 +43,8 @@ static bool Covers(const Graphic& graphic, const Rect& car)
     return place->Pixels().Overlaps({low.x, low.y, high.x - low.x, high.y - low.y});
 }
 
-// A letterbox bar, or a window that interrupts the round.
-static bool EndsPicture(const Rect& r)
+// True for letterbox bars and full-width windows, which are only shown while the player doesn't drive.
+static bool InterruptsRound(const Rect& r)
 {
     return r.x <= 0 && r.Right() >= float(Screen::width) && (r.y <= 0 || r.Top() >= float(Screen::height));
 }
@@ -62,7 +62,7 @@ void CarInView::Look(float moment)
     for (const Graphic* graphic : World::FindAll<Graphic>())
         if (Covers(*graphic, area))
         {
-            if (EndsPicture(graphic->Owner().Get<Rectangle>()->Pixels()))
+            if (InterruptsRound(graphic->Owner().Get<Rectangle>()->Pixels()))
                 return;
             now.push_back(graphic->Owner().Path());
         }

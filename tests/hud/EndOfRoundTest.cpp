@@ -358,7 +358,7 @@ TEST_F(EndOfRoundTest, BotsTakeOverDuringAPause)
     EXPECT_GE(race->Me()->laps, 1);
     EXPECT_GT(race->GetDriverPos(*race->Me()), 1) << "the bot doesn't win the race for the player";
     EXPECT_LT(race->GetDriverPos(*race->Me()), 6);
-    for (int rings = 0; rings < 2; ++rings)
+    for (int pauses = 0; pauses < 2; ++pauses)
     {
         pause.Pause();
         Run(0.1f);

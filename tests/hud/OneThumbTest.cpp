@@ -1,4 +1,5 @@
-// Drives a lap on a real track with touch input only, steering towards the second next waypoint ten times a second.
+// Drives a lap on a real track with touch input only. Ten times per second, it steers towards the waypoint after the
+// next.
 #include "../modes/Rounds.h"
 #include "ai/Graph.h"
 #include "engine/input/Input.h"

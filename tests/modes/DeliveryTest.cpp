@@ -499,8 +499,8 @@ TEST_P(DISABLED_ModesDelivery, ResultsMatchTheDriversSkill)
     }
     const double speed = played * CLOCKS_PER_SEC / double(std::clock() - began);
     lostAfter /= std::max(1, Deliveries - arrived);
-    std::printf("| delivery, %s: %d arrived, %d came first, heat %.0f %%; others exploded after %.0f s; stood %.1f s, "
-                "folded to %.0f degrees; %.0f times real time\n",
+    std::printf("| delivery, %s: %d arrived, %d won, heat %.0f %%; others exploded after %.0f s; longest standstill "
+                "%.1f s, largest angle of the trailer %.0f degrees; %.0f times real time\n",
                 kind.name, arrived, won, double(heat), lostAfter, double(stood), double(fold), speed);
     EXPECT_GT(speed, 100);
     EXPECT_GE(arrived, kind.fewestArrive);

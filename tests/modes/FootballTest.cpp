@@ -684,8 +684,8 @@ TEST_P(DISABLED_ModesFootball, ResultsMatchTheDriversSkill)
 {
     const auto& [ground, kind] = GetParam();
     constexpr int Matches = 100;
-    int goals = 0, own = 0, hisOwn = 0, won = 0, both = 0, usual = 0, held = 0,
-        scrums = 0; // matches in which a car was stuck, and those in which the ball was
+    int goals = 0, own = 0, playersOwn = 0, won = 0, both = 0, usual = 0;
+    int stuckCars = 0, stuckBalls = 0; // matches with a long standstill
     float ballStood = 0, ballLeft = 0, carStood = 0;
     double played = 0;
     const std::clock_t began = std::clock();
@@ -696,27 +696,28 @@ TEST_P(DISABLED_ModesFootball, ResultsMatchTheDriversSkill)
         Dice::Seed(std::uint64_t(seed));
         const MatchTrial trial = MatchTrial::Play(ground, kind.who);
         const auto [mine, theirs] = trial.goals;
-        goals += mine + theirs, own += trial.ownGoals, hisOwn += trial.playersOwnGoals;
+        goals += mine + theirs, own += trial.ownGoals, playersOwn += trial.playersOwnGoals;
         won += mine > theirs, both += mine > 0 && theirs > 0, usual += mine + theirs >= 4 && mine + theirs <= 20;
         ballStood = std::max(ballStood, trial.ballStood), carStood = std::max(carStood, trial.carStood);
-        ballLeft = std::max(ballLeft, trial.ballLeft), held += trial.carStood > 5, played += double(trial.time);
+        ballLeft = std::max(ballLeft, trial.ballLeft), stuckCars += trial.carStood > 5, played += double(trial.time);
         EXPECT_LT(trial.ballLeft, 6) << "seed " << seed;
         EXPECT_LT(trial.ballStood, 15) << "seed " << seed;
-        scrums += trial.ballStood > 10;
+        stuckBalls += trial.ballStood > 10;
     }
     const double speed = played * CLOCKS_PER_SEC / double(std::clock() - began);
     std::printf(
-        "| %s, %s: won %d, %.1f goals a match, 4 to 20 in %d, own %.1f %% and his %.1f %%, both scored in %d; a "
-        "car stood %.1f s, the ball %.1f s, %.1f s alone; %.0f times real time\n",
-        ground, kind.name, won, double(goals) / Matches, usual, 100. * (own - hisOwn) / goals, 100. * hisOwn / goals,
-        both, double(carStood), double(ballStood), double(ballLeft), speed);
+        "| %s, %s: won %d, %.1f goals per match, 4 to 20 in %d, own goals by bots %.1f %%, by the player %.1f %%, both "
+        "teams scored in %d; longest standstill: car %.1f s, ball %.1f s, ball without a car near %.1f s; %.0f times "
+        "real time\n",
+        ground, kind.name, won, double(goals) / Matches, usual, 100. * (own - playersOwn) / goals,
+        100. * playersOwn / goals, both, double(carStood), double(ballStood), double(ballLeft), speed);
     EXPECT_GE(won, kind.fewestWins);
     EXPECT_LE(won, kind.mostWins);
     EXPECT_GE(goals, 4 * Matches);
     EXPECT_LE(goals, 20 * Matches);
-    EXPECT_LE(held, 2);
-    EXPECT_LE(scrums, 1);
-    EXPECT_LT(100 * (own - hisOwn), 6 * goals) << "of bots only, not of the player";
+    EXPECT_LE(stuckCars, 2);
+    EXPECT_LE(stuckBalls, 1);
+    EXPECT_LT(100 * (own - playersOwn), 6 * goals) << "of bots only, not of the player";
     EXPECT_GT(both, Matches / 2);
     EXPECT_GT(speed, 100);
 }

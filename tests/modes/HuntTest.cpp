@@ -393,8 +393,8 @@ TEST_P(DISABLED_ModesHunt, ResultsMatchTheDriversSkill)
     }
     const double speed = played * CLOCKS_PER_SEC / double(std::clock() - began);
     std::printf(
-        "| %s, %s: won %d, among the first three %d, %.1f treasures (3 to 12 in %d) of %.1f carriers each; a car "
-        "stood %.1f s; %.0f times real time\n",
+        "| %s, %s: won %d, among the first three %d, %.1f deliveries per hunt (3 to 12 in %d), %.1f carriers per "
+        "delivery; longest standstill %.1f s; %.0f times real time\n",
         ground, kind.name, won, amongThree, double(brought) / Hunts, usual, double(carriers) / std::max(1, brought),
         double(stood), speed);
     EXPECT_GE(won, kind.fewestWins);

@@ -616,7 +616,7 @@ TEST_F(ProfileTest, SavingIsRetriedWhenTheDiskWasFull)
         if (ends)
             World::NotifyQuit();
         Restart();
-        EXPECT_EQ(Player().GetGold(), before + 50) << (ends ? "when quitting" : "while he does nothing more");
+        EXPECT_EQ(Player().GetGold(), before + 50) << (ends ? "when quitting" : "without any further input");
     }
 }
 

@@ -1,4 +1,4 @@
-// Objects of the game modes that are animated by how the round goes.
+// Objects of the game modes whose animation follows the state of the round.
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"

@@ -24,7 +24,7 @@ struct DuelTest : CarTest
         round->drivers.back()->currentCar = car;
         return car;
     }
-    Vector3 PlaceInPicture(const CarScript& car) const
+    Vector3 PlaceOnScreen(const CarScript& car) const
     {
         return rig->Owner().GetBelow<Camera>()->ToPart(car.Owner().Position());
     }
@@ -37,10 +37,10 @@ TEST_F(DuelTest, CameraShowsNearbyRivalsAndKeepsThePlayersCarInView)
     for (const Vector3 place : {Vector3(30, 0, 0), Vector3(-30, 0, 10), Vector3(0, 0, -20), Vector3(20, 0, -15)})
     {
         CarScript& rival = AddRival(place);
-        const Vector3 before = PlaceInPicture(rival);
+        const Vector3 before = PlaceOnScreen(rival);
         EXPECT_FALSE(before.x > 0 && before.x < 1 && before.y > 0 && before.y < 1);
         Run(4);
-        const Vector3 seen = PlaceInPicture(rival), car = PlaceInPicture(*rig->target);
+        const Vector3 seen = PlaceOnScreen(rival), car = PlaceOnScreen(*rig->target);
         EXPECT_TRUE(seen.x > 0.03f && seen.x < 0.97f && seen.y > 0.03f && seen.y < 0.97f) << place.x << ' ' << place.z;
         EXPECT_TRUE(car.x > 0.2f && car.x < 0.8f && car.y > 0.2f && car.y < 0.8f) << place.x << ' ' << place.z;
         rival.isDestroyed = true;

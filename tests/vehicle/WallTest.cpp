@@ -81,7 +81,7 @@ TEST_F(WallTest, SteeringAwayFreesTheCar)
             }
 }
 
-// Without any steering, hitting a wall costs more time than taking the bend.
+// A car that doesn't steer at all may lose much time at a wall, but a slight correction must be enough to continue.
 TEST_F(WallTest, SlightSteeringSlidesAlongTheWall)
 {
     PlayerInputReciver& hub = NewObject("controls").Add<PlayerInputReciver>();

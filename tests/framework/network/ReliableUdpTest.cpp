@@ -36,8 +36,8 @@ static ReliableUdp::Peer Connected(ReliableUdp& socket)
 TEST(ReliableUdpTest, DatagramsAreSmallEnoughForTunnels)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    LossyLinkProxy line(server->Port(), LossyLink::Good());
-    const auto client = ReliableUdp::Connect("127.0.0.1", line.Port(), Key);
+    LossyLinkProxy proxy(server->Port(), LossyLink::Good());
+    const auto client = ReliableUdp::Connect("127.0.0.1", proxy.Port(), Key);
     ReliableUdp::Peer peer = 0;
     ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));
     const std::vector<std::uint8_t> message(250, 100), large(5000, 100);
@@ -53,16 +53,16 @@ TEST(ReliableUdpTest, DatagramsAreSmallEnoughForTunnels)
                                 received += notice.kind == Kind::Received;
                             return received == 41;
                         }));
-    EXPECT_GT(line.Largest(), 1000u);
-    EXPECT_LE(line.Largest(), 1200u);
+    EXPECT_GT(proxy.Largest(), 1000u);
+    EXPECT_LE(proxy.Largest(), 1200u);
 }
 
 // A message that is lost repeatedly would delay all others for many seconds, and end the connection.
 TEST(ReliableUdpTest, ReliableMessagesArriveSoonDespiteHeavyPacketLoss)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
-    LossyLinkProxy line(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
-    const auto client = ReliableUdp::Connect("127.0.0.1", line.Port(), Key);
+    LossyLinkProxy proxy(server->Port(), {.delay = 0.02, .jitter = 0.005, .loss = 0.3});
+    const auto client = ReliableUdp::Connect("127.0.0.1", proxy.Port(), Key);
     ReliableUdp::Peer peer = 0;
     ASSERT_TRUE(WaitFor(10, [&] { return (peer = Connected(*server)) != 0; }));
     int sent = 0, received = 0;
@@ -166,7 +166,7 @@ TEST(ReliableUdpTest, ForgedDisconnectsAreIgnored)
     EXPECT_FALSE(WaitFor(0.5, [&] { return !server->Poll().empty(); }));
 }
 
-// The server would have to buffer all later messages, and be busy with nothing else.
+// Otherwise, the server would have to buffer all later messages of such a client, which would keep it busy.
 TEST(ReliableUdpTest, ClientsThatSkipAMessageAreDisconnected)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
@@ -178,7 +178,7 @@ TEST(ReliableUdpTest, ClientsThatSkipAMessageAreDisconnected)
     EXPECT_TRUE(WaitFor(3, [&] { return attacker.Receives(ENET_EVENT_TYPE_DISCONNECT); }));
 }
 
-// After an interruption acknowledgements arrive late. Players whose cars still send states must not be disconnected.
+// After an interruption, acknowledgements arrive late. Players whose cars still send states must not be disconnected.
 TEST(ReliableUdpTest, ClientsThatKeepSendingStayConnected)
 {
     const int timeout = std::exchange(ReliableUdp::DisconnectTimeout, 1500);
@@ -197,7 +197,7 @@ TEST(ReliableUdpTest, ClientsThatKeepSendingStayConnected)
     EXPECT_FALSE(WaitFor(3, isOut));
 }
 
-// The server would resend all messages to this client again and again, and be busy with little else.
+// Otherwise, the server would keep resending all messages to such a client.
 TEST(ReliableUdpTest, ClientsThatAcknowledgeNothingAreDisconnected)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);

@@ -96,8 +96,8 @@ public:
     NumberEvent() : NetworkEvent(8) { AddParam(number); }
 };
 
-class EverythingEvent
-    : public NetworkEvent<EverythingEvent> // covers the parameter types that the other messages don't use
+// Has optional parameters, and the parameter types that the other messages don't use.
+class EverythingEvent : public NetworkEvent<EverythingEvent>
 {
 public:
     BoolParam flag;

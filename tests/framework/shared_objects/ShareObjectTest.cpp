@@ -9,7 +9,7 @@
 using namespace Vek;
 using testing::ElementsAre;
 
-// A ball on this client, in an empty world. The tests make up the states of its owner.
+// A ball in an empty world. Most tests act as the remote client that owns it, and provide its states.
 class ShareObjectTest : public FrameworkTest
 {
 protected:
@@ -81,7 +81,7 @@ TEST_F(ShareObjectTest, SendsMovingObjectsThirtyTimesASecond)
 TEST_F(ShareObjectTest, SendsNothingOnceItsObjectIsDestroyed)
 {
     const auto shared = Share<ShareObject>();
-    ball->Destroy(); // as with the car that carries it; `shared` would only be reset at the end of the frame
+    ball->Destroy(); // in the game, `shared` still exists until the end of the frame
     Pass(0.1);
     Frame();
     EXPECT_THAT(errors, testing::IsEmpty());
@@ -126,7 +126,7 @@ TEST_F(ShareObjectTest, TeleportsHoldUntilTheNextState)
     const auto shared = Share<ShareObject>();
     shared->OnStateRecieved(At(-50, {0, 0, 9}));
     shared->Teleport(start, {5, 0, 0}, NoTurn);
-    shared->OnStateRecieved(At(0, {0, 0, 9})); // older than the teleport
+    shared->OnStateRecieved(At(0, {0, 0, 9})); // not newer than the teleport
     Run(0.04f);
     EXPECT_EQ(ball->Position(), Vector3(5, 0, 0));
     shared->OnStateRecieved(At(40, {7, 0, 0}));

@@ -54,7 +54,7 @@ TEST_F(TimingManagerTest, HandlersCreatedBeforeTheManagerAreCalled)
 {
     GlobalContext::ResetInstance();
     int calls = 0;
-    TimingUpdate early([&] { ++calls; }); // the scheduler is not registered yet
+    TimingUpdate early([&] { ++calls; }); // the manager is not registered yet
     EXPECT_THAT(errors, ElementsAre("BaseManager Vek::TimingManager not presented in GlobalContext"));
     GlobalContext::Instance().Add<TimingManager>();
     Frame();

@@ -23,7 +23,7 @@ public:
     void DoubleTap(std::string_view path);             // the second tap hits whatever is there by then
     std::string Read(std::string_view path);           // the object's text, or the first one below it
     int ReadAmount(std::string_view path);             // "+1 200" is 1200
-    void PutFinger(int finger, std::string_view path); // and keeps it there
+    void PutFinger(int finger, std::string_view path); // holds it there until LiftFinger()
     void LiftFinger(int finger);
     void Press(Key key); // for one frame
     void Hold(Key key, float seconds);

@@ -20,7 +20,7 @@ struct Station
 };
 }
 
-static void ShowNewsAgain() // shows the news of the day again
+static void ShowNewsAgain()
 {
     Preferences::Remove("lastNews");
     PopUpManager::Arrive();

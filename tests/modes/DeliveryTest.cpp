@@ -483,7 +483,7 @@ TEST_P(DISABLED_ModesDelivery, ResultsMatchTheDriversSkill)
     constexpr int Deliveries = 100;
     int arrived = 0, won = 0;
     float heat = 0, stood = 0, fold = 0;
-    double played = 0, lostAfter = 0; // lostAfter: seconds of all that exploded
+    double played = 0, lostAfter = 0; // total seconds of all deliveries, and of those that failed
     const std::clock_t began = std::clock();
     for (int seed = 1; seed <= Deliveries; ++seed)
     {

@@ -63,7 +63,10 @@ void PrintRow(const char* name, const std::array<Sums, 3>& all, auto member)
     for (const Sums& sums : all)
     {
         for (const double value : sums.*member)
-            std::printf("%6.1f", value / PlayersOfAKind);
+        {
+            const double average = value / PlayersOfAKind;
+            std::printf("%6.*f", average < 1000 ? 1 : 0, average); // large numbers have no room for decimals
+        }
         std::printf("  ");
     }
     std::printf("\n");

@@ -17,7 +17,7 @@ public:
         Burning = 8 // rams the truck, and its flames heat the trailer
     };
     int behavior = 2; // set by the template, then to a Behavior when the round puts the bot on the road
-    float dist = 0;   // from 30 on, kill zones spare some behaviors; 0 in all templates
+    float dist = 0;   // if at least 30, kill zones ignore bots with certain behaviors; 0 in all templates
     bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }

@@ -15,7 +15,8 @@ public:
     using Action = std::function<void()>;
     static inline Signal<const std::string&> onAdsShowed; // a video was watched to the end; passes its `place`
     static bool IsCanShowRewardedVido();
-    // place: key of the counter in AdManager, which only counts completed videos
+    // place: names the video in the log and in onAdsShowed. If it is a key of AdManager, a video that was watched to
+    // the end also counts towards the daily limit.
     static void ShowRewardedVideo(Action onComplete, Action onCancel, std::string_view place);
     // Interstitials are never shown on this platform.
     static void ShowInterstitial(const Action& onComplete)

@@ -40,7 +40,7 @@ public:
 
     // --- games on the local network
     void ShowLobby(bool isShow);
-    bool Back(bool toGarage); // false: went back one page, and the menu stays open
+    bool Back(bool toGarage); // returns true if the caller must close the menu, false if it went back one page
 
     // Images of a map, by the names of its level and its environment. Empty if it has none.
     static std::string GetMapSplash(std::string_view levelName); // full screen

@@ -227,7 +227,7 @@ void InfoPanel::ShowAgain()
                                       : GarageItems::PerksOf(*item));
 }
 
-// Shows the equipment of a car as small tiles.
+// For a car, shows the player's weapon and gears as small tiles. They are the same for all cars.
 void InfoPanel::ShowFitted(const ShopItemObj& item)
 {
     const bool isCar = item.type == ShopItemTypes::car;

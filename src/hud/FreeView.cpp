@@ -95,7 +95,8 @@ bool FreeView::Contains(const Rect& r) const
            std::ranges::none_of(signs, [&](const Sign& sign) { return sign.area.Overlaps(r); });
 }
 
-// Tries positions where r touches an obstacle or keeps its x or y.
+// Moves r to the nearest free position. It is enough to try the positions at which r touches an obstacle or keeps its x
+// or y.
 bool FreeView::FindNearest(Rect& r, float ceiling)
 {
     const auto isFree = [this](const Rect& there)

@@ -117,8 +117,8 @@ static bool IsPlayerThere()
 Routine GUIinGame2::WaitForShow()
 {
     _animation->Play(ShowClip());
-    // Stop in the same frame: frames are long while a level starts, so by the next one half of the buttons would have
-    // slid in.
+    // Stop in the same frame. Frames are long while a level starts: by the next frame, half of the buttons would
+    // already have slid in.
     if (!showGui)
         _animation->speed = 0;
     const float firstTap = 5 + 2 * Dice::Float(0, 1);

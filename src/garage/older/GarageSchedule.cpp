@@ -42,7 +42,8 @@ Routine ShopGUIController::WaitDestroyPreloader(bool isArrival)
         Boxhold::DromvexShopController::GiveBoxesForStars();
 }
 
-// Asks for a rating after some of the first wins on campaign maps.
+// Asks the player to rate the game, unless they have already done so. It asks when a campaign map has been won for the
+// first time and the total number of stars is a multiple of 11.
 bool ShopGUIController::CheckRate()
 {
     constexpr int everySoManyStars = 11;

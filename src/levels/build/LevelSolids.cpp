@@ -6,7 +6,7 @@ namespace
 constexpr float WallLength = 11, WallThickness = 2; // metres; thick enough for the fastest car
 constexpr float WallFrom = -2, WallTo = 6;          // metres above the road; too high to jump over
 constexpr float BehindWalls = 2;                    // metres of ground behind the walls
-constexpr float PitRim = 0.8f;                      // metres of ground beside a gap in the road
+constexpr float PitRim = 0.8f;                      // metres that a gap in the road extends beyond the road's edges
 constexpr float OpenCell = 20, AroundAreas = 8;     // metres; goals and walls are slightly outside the areas
 
 void AddTriangle(LevelData& level, Vector3 a, Vector3 b, Vector3 c)

@@ -5,7 +5,8 @@ namespace
 {
 constexpr float WayPointsApart = 10, CheckPointsApart = 69;
 
-// Metres behind the start line, and to the right of the centre. Offline, the player starts at the first place.
+// Start places: metres behind the start line, and to the right of the centre. Offline, the player gets the first entry,
+// which is in the middle of the field.
 constexpr std::pair<float, float> Grid[] = {{18, 3.4f}, {6, -3.4f}, {10, 3.4f}, {14, -3.4f}, {22, -3.4f}, {26, 3.4f}};
 
 LevelPlace PlaceOn(const RoadSample& road)

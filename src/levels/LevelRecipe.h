@@ -95,8 +95,9 @@ struct LevelRecipe
     std::vector<LevelWall> walls;           // if given, they replace the automatic walls along the road
     std::vector<std::vector<Vector3>> rock; // outlines of rock faces: x, z, height
     std::vector<Vector3> clearings;         // x, z, radius: rock stays low here, as it does around landmarks
-    // Start places are indexed by participant. If a race track doesn't define these three lists, they are generated.
-    // Other roads only get way points.
+    // Races assign the start places to the participants in order, matches alternate between the two teams, and offline
+    // hunts shuffle them. If a race track doesn't define these three lists, they are generated. Other roads only get
+    // way points.
     std::vector<LevelPlace> startPlaces;
     std::vector<LevelPlace> checkPoints; // in race order; the last one is the finish
     std::vector<LevelWayPoint> wayPoints;

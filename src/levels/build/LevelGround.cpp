@@ -40,21 +40,21 @@ int StepAt(float rockHeight)
 bool IsEven(const LevelGround::Piece& piece)
 {
     constexpr float Slope = 0.5f; // where one step follows another, the slope is RockSlope
-    const auto [low, high] = std::ranges::minmax(piece, {}, &LevelGround::Corner::maxRockHeight);
-    return high.maxRockHeight - low.maxRockHeight < Slope * Length(Flat(high.at - low.at));
+    const auto [low, high] = std::ranges::minmax(piece, {}, &LevelGround::Corner::value);
+    return high.value - low.value < Slope * Length(Flat(high.at - low.at));
 }
 
-// Cuts a piece along the line where the possible rock height equals `rockHeight`.
-void Cut(const LevelGround::Piece& piece, float rockHeight, LevelGround::Piece& below, LevelGround::Piece& above)
+// Cuts a piece along the line where Corner::value equals `value`.
+void Cut(const LevelGround::Piece& piece, float value, LevelGround::Piece& below, LevelGround::Piece& above)
 {
     for (std::size_t i = 0; i < piece.size(); ++i)
     {
         const LevelGround::Corner &a = piece[i], &b = piece[(i + 1) % piece.size()];
-        (a.maxRockHeight < rockHeight ? below : above).push_back(a);
-        if ((a.maxRockHeight < rockHeight) != (b.maxRockHeight < rockHeight))
+        (a.value < value ? below : above).push_back(a);
+        if ((a.value < value) != (b.value < value))
         {
-            const float t = (rockHeight - a.maxRockHeight) / (b.maxRockHeight - a.maxRockHeight);
-            const LevelGround::Corner cut{Lerp(a.at, b.at, t), rockHeight};
+            const float t = (value - a.value) / (b.value - a.value);
+            const LevelGround::Corner cut{Lerp(a.at, b.at, t), value};
             below.push_back(cut);
             above.push_back(cut);
         }
@@ -89,11 +89,11 @@ Faces CutIntoCells(const Face& face, float size)
                 rest.push_back({corner, corner[axis]});
             while (rest.size() > 2)
             {
-                const auto [low, high] = std::ranges::minmax(rest, {}, [](const LevelGround::Corner& corner)
-                                                             { return corner.maxRockHeight; });
-                const float end = (std::floor(low.maxRockHeight / size + 0.01f) + 1) * size;
+                const auto [low, high] =
+                    std::ranges::minmax(rest, {}, [](const LevelGround::Corner& corner) { return corner.value; });
+                const float end = (std::floor(low.value / size + 0.01f) + 1) * size;
                 LevelGround::Piece below, above;
-                if (end < high.maxRockHeight - 0.01f)
+                if (end < high.value - 0.01f)
                     Cut(rest, end, below, above);
                 else
                     below = std::move(rest);
@@ -413,7 +413,7 @@ void LevelGround::AddTriangle(const std::array<const Point*, 3>& corners, int x,
         for (std::size_t i = 0; i < above.size(); ++i)
         {
             const Corner &from = above[i], &to = above[(i + 1) % above.size()];
-            if (from.maxRockHeight == StepRockHeights[step] && to.maxRockHeight == StepRockHeights[step] &&
+            if (from.value == StepRockHeights[step] && to.value == StepRockHeights[step] &&
                 from.at != to.at) // edge of the cut
                 built.cliffs.push_back(Upright(from.at, to.at, step, x, y));
         }
@@ -434,7 +434,7 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
     {
         face.corners.push_back(corner.at + Up * Steps[step]);
         middle += corner.at / float(piece.size());
-        rockHeight = std::max(rockHeight, corner.maxRockHeight);
+        rockHeight = std::max(rockHeight, corner.value);
     }
     const Vector2 place{middle.x, middle.z};
     face.color = FloorColor(place, Outside(place), x, y);
@@ -474,7 +474,7 @@ void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) cons
     constexpr float Width = 0.6f, Height = 0.5f;
     Piece foot, behind, near, far;
     for (const Corner& corner : rock)
-        (corner.maxRockHeight < StepRockHeights[step] + 0.02f ? foot : behind).push_back(corner);
+        (corner.value < StepRockHeights[step] + 0.02f ? foot : behind).push_back(corner);
     if (foot.empty())
         return;
     if (behind.empty())
@@ -487,7 +487,7 @@ void LevelGround::AddInnerLedge(const Piece& rock, int step, Faces& cliffs) cons
             inward -= along * (Dot(inward, along) / Dot(along, along));
         Piece measured = rock;
         for (Corner& corner : measured)
-            corner.maxRockHeight = Dot(corner.at - foot.front().at, Normalized(inward));
+            corner.value = Dot(corner.at - foot.front().at, Normalized(inward));
         Cut(measured, Width, near, far);
     }
     if (near.size() < 3)

@@ -32,7 +32,7 @@ public:
     struct Corner
     {
         Vector3 at;
-        float maxRockHeight; // see MaxRockHeight
+        float value; // pieces are cut where it has a given value: usually MaxRockHeight
     };
     using Piece = std::vector<Corner>;
 

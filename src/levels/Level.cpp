@@ -22,10 +22,8 @@ constexpr float GateHeight = 5, CheckpointDepth = 2;
 std::shared_ptr<LevelData> ReadLevel(const std::string& name, const std::string& variant)
 {
     auto level = std::make_shared<LevelData>();
-    std::optional<std::string> bytes;
-    if (!variant.empty()) // not every level has variants, such as one for the night
-        bytes = ReadData(LevelData::File(name + variant));
-    if (!bytes)
+    std::optional<std::string> bytes = ReadData(LevelData::File(name + variant));
+    if (!bytes) // not every level has a recipe of its own for the night or for rain
         bytes = ReadData(LevelData::File(name));
     return bytes && level->FromBytes(*bytes) ? level : nullptr;
 }
@@ -125,7 +123,7 @@ void Level::AddPlaces(const LevelData& level)
     {
         const LevelPlace& place = level.checkPoints[i];
         Object& made = Place(FindTemplate(ownCheckpoint) ? ownCheckpoint
-                             : place.arches              ? "LevelArch"
+                             : place.hasArch             ? "LevelArch"
                                                          : "LevelCheckpoint",
                              place.at, place.yaw, Owner());
         StandGate(made, place.width, CheckpointDepth);

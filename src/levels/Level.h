@@ -4,8 +4,8 @@
 #include <future>
 
 // Adds a built level to the scene, as children of its own object: ground, walls, props, checkpoints, start places and
-// the bots' roads. They are copies of templates, most of which are in data/templates/Level.txt. A MapInfo
-// on the same object gets the checkpoints.
+// the bots' roads. They are copies of templates, most of which are in data/templates/Level.txt. A MapInfo on the same
+// object gets the checkpoints.
 class Level : public Component
 {
 public:

@@ -1,7 +1,7 @@
 #include "levels/LevelData.h"
 #include "engine/storage/Pack.h"
 
-static constexpr std::uint32_t Version = 0x4C560006; // increase with every change to the format below
+static constexpr std::uint32_t Version = 0x4C560007; // increase with every change to the format below
 
 template <class Way>
 static void Pass(Way& way, Mesh& mesh)
@@ -16,7 +16,7 @@ static void Pass(Way& way, DynamicProp& prop)
 template <class Way>
 static void Pass(Way& way, LevelPlace& place)
 {
-    way(place.at, place.yaw, place.width, place.length, place.arches);
+    way(place.at, place.yaw, place.width, place.length, place.hasArch);
 }
 template <class Way>
 static void Pass(Way& way, LevelWayPoint& point)

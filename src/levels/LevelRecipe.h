@@ -35,7 +35,7 @@ struct LevelPlace
     Vector3 at{0, 0, 0};
     float yaw = 0;
     float width = 0, length = 0;
-    int arches = 0; // number of arches at this place, set by the builder
+    bool hasArch = false; // set by the builder
     WrittenAt written;
 };
 

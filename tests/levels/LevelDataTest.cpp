@@ -211,7 +211,7 @@ TEST_P(EveryLevel, HasACheckpointBelowEachArch) // passing the arch plays a soun
 {
     const auto isArch = [](const LevelItem& item)
     { return item.prop == "start-arch" || item.prop == "checkpoint-arch"; };
-    EXPECT_EQ(std::ranges::count_if(level.checkPoints, &LevelPlace::arches),
+    EXPECT_EQ(std::ranges::count_if(level.checkPoints, &LevelPlace::hasArch),
               std::ranges::count_if(recipe.items, isArch));
 }
 
@@ -266,7 +266,7 @@ TEST(LevelBuilder, BuildsARaceTrackFromAFewPoints)
     const std::vector<LevelPlace>& gates = level.checkPoints;
     ASSERT_GE(gates.size(), 5u);
     EXPECT_LT(Distance(gates.back().at, {0, 0, 0}), 0.1f) << "the finish is at the start line";
-    EXPECT_EQ(std::ranges::count_if(gates, &LevelPlace::arches), 1) << "the arch has become a checkpoint";
+    EXPECT_EQ(std::ranges::count_if(gates, &LevelPlace::hasArch), 1) << "the arch has become a checkpoint";
     const std::vector<LevelWayPoint>& way = level.graphs.at(0).points;
     for (std::size_t i = 0; i < way.size(); ++i)
     {

@@ -46,8 +46,8 @@ public:
         data.startPlaces = recipe.startPlaces;
         data.checkPoints = FromWallToWall(recipe.checkPoints);
         for (LevelPlace& gate : data.checkPoints)
-            gate.arches = int(std::ranges::count_if(recipe.items, [&](const LevelItem& item)
-                                                    { return item.prop.ends_with("-arch") && item.at == gate.at; }));
+            gate.hasArch = std::ranges::any_of(recipe.items, [&](const LevelItem& item)
+                                               { return item.prop.ends_with("-arch") && item.at == gate.at; });
         data.nitroZones = FromWallToWall(recipe.nitroZones);
         data.spots = recipe.spots;
         data.graphs = recipe.graphs;
@@ -134,9 +134,8 @@ private:
             if (style.gloss > 0)
                 marks.AddGleam(lamp);
         }
-        if (item.kind != ItemKind::rule) // the game lights these up itself
-            for (const Mark& mark : model.marks)
-                marks.Add(mark, matrix);
+        for (const Mark& mark : model.marks)
+            marks.Add(mark, matrix);
 
         const auto isFlat = [&](const Face& face)
         {
@@ -165,34 +164,18 @@ private:
         std::vector<bool> isSmall(faces.size());
         for (const SmallThing& thing : FindSmallThings(faces, at.y))
         {
-            const bool onKerb = IsOnKerb(thing.corners.front());
-            if (!onKerb)
-                smallThings.push_back(thing.corners);
+            smallThings.push_back(thing.corners);
             for (const std::size_t face : thing.faces)
-            {
                 isSmall[face] = true;
-                if (onKerb) // no small plants or stones on the kerb
-                    faces[face].corners.clear();
-            }
         }
         for (std::size_t i = 0; i < faces.size(); ++i)
         {
             Face& face = faces[i];
-            if (face.corners.empty())
-                continue;
             const bool casts = (!isFlat(face) || isField) && !IsNarrow(face) && !isSmall[i];
-            // Faces that point down are only visible from below. Cameras are lower in the garage and other levels
-            // without a road.
-            const float eyeHigh = road.Samples().empty() ? 2.5f : 9;
-            if (face.Normal().y > -0.95f || face.corners[0].y > eyeHigh)
+            constexpr float LowestCamera = 2.5f; // metres; below it, faces that point down are never visible
+            if (face.Normal().y > -0.95f || face.corners[0].y > LowestCamera)
                 squares.Add(std::move(face), casts);
         }
-    }
-
-    bool IsOnKerb(Vector3 at) const
-    {
-        const float outside = road.Nearest({at.x, at.z}).outside;
-        return outside > -0.1f && outside < style.kerb.width;
     }
 
     // Makes painted marks follow the road's slope, and darkens them if it is wet.
@@ -239,7 +222,7 @@ private:
             marks.Add({.color = mark.color, .strength = 0.12f, .at = {0, 0.12f, 0}, .radius = 1}, place);
         }
         if (item.prop.starts_with("orb-"))
-            AddStill(models.Get("orb-pad"), {.kind = ItemKind::rule}, item.at);
+            AddStill(models.Get("orb-pad"), {}, item.at);
         data.pickUps.push_back(item);
         data.pickUps.back().yaw = 0;
     }

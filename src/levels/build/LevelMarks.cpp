@@ -177,8 +177,6 @@ void LevelMarks::AddShadow(const std::vector<Vector3>& corners)
         }
         around.pop_back(); // the other side starts with this point
     }
-    if (around.size() < 3)
-        return;
     // Marks are drawn with a depth offset towards the camera, which looks down at 45 degrees. Without moving the shadow
     // back, it would cover the foot of the object.
     constexpr float Back = 0.055f;
@@ -212,8 +210,6 @@ void LevelMarks::AddGleam(const Lamp& lamp)
     for (; near.outside > -0.4f; near = road.Nearest({at.x, at.z}))
         if (at.z -= Step; at.z < lamp.at.z - Farthest)
             return;
-    if (ground.IsUnpaved(road.At(near.along)))
-        return;
     at.y = near.height + OverGround;
     constexpr int Strokes = 4;
     for (int i = 0; i < Strokes; ++i)
@@ -317,12 +313,6 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
         shape(middle + (longer + right) * (0.1f * radius), 0.6f, patch.color, patch.alpha * 0.35f);
 }
 
-bool LevelMarks::IsPickUpNear(Vector3 place, float metres) const
-{
-    return std::ranges::any_of(recipe.items, [&](const LevelItem& item)
-                               { return item.kind == ItemKind::pickup && Distance(item.at, place) < metres; });
-}
-
 void LevelMarks::AddPatches(const GroundPatch& patch, int kind)
 {
     for (int i = 0; float(i) * patch.every < road.Length(); ++i)
@@ -330,7 +320,7 @@ void LevelMarks::AddPatches(const GroundPatch& patch, int kind)
         const int number = i * 8 + kind;
         const RoadSample at = road.At((float(i) + Chance(number, 0, 20) * 0.6f) * patch.every);
         const float share = patch.atEdge ? (i % 2 ? 1.f : -1.f) : Chance(number, 0, 23) * 1.5f - 0.75f;
-        if (!ground.IsUnpaved(at) && !IsPickUpNear(at.Aside(share * at.half), patch.radius.y * 1.6f))
+        if (!ground.IsUnpaved(at))
             AddPatch(patch, at.Aside(share * at.half), at.forward * (patch.atEdge ? 2.6f : 1.4f), at.Right(), number);
     }
     for (const Vector3& at : ground.PlacesInArena(patch.every, patch.radius.y * 1.5f, kind + 20))
@@ -401,8 +391,6 @@ void LevelMarks::AddRoad()
             for (const float before : {50.f, 44.f})
             {
                 const RoadSample at = road.At(bend - before);
-                if (IsPickUpNear(at.at - at.forward * 1.6f, 3.2f))
-                    continue;
                 Chevron(at.at + Up * OverGround, at.forward, 5, 2.2f, 1.1f, Cover(style.chevron, style.chevronAlpha));
             }
     }

@@ -35,7 +35,6 @@ private:
     void AddStroke(Vector3 from, float width, float length, Tint tint);
     void AddNeonGleams();
     void AddTracks(float bend, float wide, float from, float to);
-    bool IsPickUpNear(Vector3 place, float metres) const;
     void AddPatches(const GroundPatch& patch, int kind);
     void AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 longer, Vector3 right, int number);
     void AddGrid();

@@ -37,8 +37,8 @@ void ServerConnectionWidget::ShowStage()
         _textStatus->SetKeyOf(keys.at(std::size_t(_lastConnectingState)), "mp");
     if (_spriteWaiting)
         _spriteWaiting->SetActive(_lastConnectingState != int(ConnectionManager::Stage::None));
-    if (stands)
-        stands->SetActive(isConnected);
+    if (_spriteConnected)
+        _spriteConnected->SetActive(isConnected);
 }
 
 void MultiplayerFAQ::OnStarted()
@@ -59,5 +59,5 @@ void MultiplayerFAQ::OnFrame()
     text->SetKey(idFAQ[std::size_t(nowFAQ)]);
 }
 
-DESCRIBE(ServerConnectionWidget, Component, _textStatus, _spriteWaiting, stands);
+DESCRIBE(ServerConnectionWidget, Component, _textStatus, _spriteWaiting, _spriteConnected);
 DESCRIBE(MultiplayerFAQ, Component, idFAQ, text);

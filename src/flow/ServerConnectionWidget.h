@@ -13,7 +13,7 @@ private:
     void OnFrame() override;
     void ShowStage();
     Ref<Text> _textStatus;
-    Ref<Object> _spriteWaiting, stands; // while connecting; when connected
+    Ref<Object> _spriteWaiting, _spriteConnected; // visible while connecting, and while connected; may be null
     int _lastConnectingState = -1;
 };
 }

@@ -153,7 +153,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
     {
         BoxholdUI::BoxholdWindow::ClearStack();
         BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
-        ASSERT_TRUE(Play([&] { return person.Sees("Choose/Race") && person.Sees("StatusStands"); }, 30))
+        ASSERT_TRUE(Play([&] { return person.Sees("Choose/Race") && person.Sees("StatusConnected"); }, 30))
             << Person::Shown();
     }
     void GetReady() // for a race against Ben

@@ -85,15 +85,10 @@ Routine GameCacher::StartLoadScene()
     TutorialFlow::Continue(splash);
 }
 
-float UI_GameCacherLogoPos::Wideness()
-{
-    constexpr float tablet = 4.f / 3, phone = 16.f / 9;
-    return Clamp01((float(Screen::width) / float(Screen::height) - tablet) / (phone - tablet));
-}
-
 void UI_GameCacherLogoPos::OnFrame()
 {
-    Rectangle::Of(Owner()).SetAnchoredX(Lerp(xPosAt43, xPosAt169, Wideness()));
+    const float wideness = InverseLerp(4.f / 3, 16.f / 9, float(Screen::width) / float(Screen::height));
+    Rectangle::Of(Owner()).SetAnchoredX(Lerp(xPosAt43, xPosAt169, wideness));
 }
 
 DESCRIBE(GameCacher, Component, GDPRwindow, policyWindow, startPanel, ConfirmGDPR, OpenURL);

@@ -37,8 +37,7 @@ private:
 class UI_GameCacherLogoPos : public Component
 {
 public:
-    float xPosAt169 = 0, xPosAt43 = 0; // units
-    static float Wideness();           // aspect ratio of the screen: 0 at 4:3, 1 at 16:9
+    float xPosAt169 = 0, xPosAt43 = 0; // units, on 16:9 and 4:3 screens
 
 private:
     void OnFrame() override;

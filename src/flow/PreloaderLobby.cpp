@@ -13,7 +13,6 @@
 #include "engine/sound/AudioSource.h"
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
-#include "flow/SelectGameWindow.h"
 #include "flow/UI_BlackPanelsController.h"
 #include "flow/UI_PlayMenuMap.h"
 #include "flow/UI_PreloaderMissionShower.h"
@@ -42,7 +41,6 @@ Preloader& Preloader::LobbyForMap(const PreloaderMapSet& map, bool isAnimated)
     p.content->SetActive(true);
     p.SetOffset(Canvas::ScreenSize().x);
     p.playButton->Owner().SetActive(false);
-    p.playButton->interactable = true;
     p.isPlayPressed = false;
     p.ShowLobbyPanel(PlayerScript::playerScript().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Lootbox));
     p.loadIndicatorObject->SetActive(false);
@@ -170,7 +168,6 @@ void Preloader::ButtonPlay()
     if (!PlayerScript::playerScript().data.gas().Consume(GasCount()))
         return UI_GasRefillWindow::ShowWindow([] { preloader().ButtonPlay(); });
     isPlayPressed = true;
-    playButton->interactable = false;
     StartRoutine(PlayClickRoutine());
 }
 
@@ -204,8 +201,6 @@ Routine Preloader::PlayClickRoutine()
     ShowPlayers(1);
     if (TopPanelWindow* bar = TopPanelWindow::instance.Get())
         bar->SetVisible(false);
-    if (SelectGameWindow* menu = SelectGameWindow::instance.Get())
-        menu->SetVisible(false);
     if (GameMissionController* round = GameMissionController::Instance())
         round->EndGame(true);
     startSound->Play();
@@ -223,7 +218,6 @@ Routine Preloader::PlayClickRoutine()
         PlaySoloRace(*mapSet);
     else
         PlayContract();
-    playButton->interactable = true;
 }
 
 // The first plate is for the player, the others are for the bots of the map.

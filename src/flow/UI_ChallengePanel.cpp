@@ -72,18 +72,11 @@ void UI_ChallengePanel::OnDisabled()
     UI_ChallengeItem::onNeedUpdate.RemoveAll(this);
 }
 
-// A map whose mode can't be played has no template, so its challenge is hidden.
 void UI_ChallengePanel::LoadItems()
 {
     const auto& challenges = PlayerScript::playerScript().cariera.GetCurrentChallengeMaps(MapsHolderData::instance());
     for (std::size_t i = 0; i < mapItems.size(); ++i)
-    {
-        const Object* prefab = FindTemplate(challenges.at(i).mapIndex());
-        const GameMissionController* gmc = prefab ? prefab->Get<GameMissionController>() : nullptr;
-        mapItems[i]->Owner().SetActive(gmc);
-        if (gmc)
-            mapItems[i]->SetMap(*gmc, challenges[i].expireDate());
-    }
+        mapItems[i]->SetMap(Template<GameMissionController>(challenges.at(i).mapIndex()), challenges[i].expireDate());
     gasText->SetText(Join(Constants::instance().kGasPerRace));
     UpdateSelected();
 }
@@ -111,13 +104,11 @@ void UI_ChallengePanel::UpdateSelected()
 {
     for (std::size_t i = 0; i < mapItems.size(); ++i)
         mapItems[i]->SetSelected(int(i) == selectedItem);
-    const GameMissionController* gmc = mapItems.at(std::size_t(selectedItem))->currentGMC();
-    if (!gmc)
-        return;
-    modeIcon->sprite = gmc->GetModeIcon();
-    modeNameDescription->SetText(gmc->GetModeName());
-    modeDescription->SetText(gmc->GetModeDescription());
-    const std::vector<std::string> texts = Stars(*gmc).GetListOfTexts();
+    const GameMissionController& gmc = mapItems.at(std::size_t(selectedItem))->currentGMC();
+    modeIcon->sprite = gmc.GetModeIcon();
+    modeNameDescription->SetText(gmc.GetModeName());
+    modeDescription->SetText(gmc.GetModeDescription());
+    const std::vector<std::string> texts = Stars(gmc).GetListOfTexts();
     const std::vector<bool> won = WonStars(int(texts.size()));
     for (std::size_t i = 0; i < missionItems.size(); ++i)
         missionItems[i]->SetValues(texts.at(i), won[i]);
@@ -151,7 +142,7 @@ PreloaderMapSet UI_ChallengePanel::GetCurrentMapSet()
         map.laps = std::exchange(customLaps, 0);
         return map;
     }
-    const GameMissionController& gmc = *mapItems.at(std::size_t(selectedItem))->currentGMC();
+    const GameMissionController& gmc = mapItems.at(std::size_t(selectedItem))->currentGMC();
     const SubContractCondition stars = Stars(gmc);
     PreloaderMapSet map(gmc, stars, WonStars(stars.Count()));
     map.SetChallengeMap(selectedItem);
@@ -160,8 +151,6 @@ PreloaderMapSet UI_ChallengePanel::GetCurrentMapSet()
 
 void UI_ChallengePanel::BeginLoad(bool isAnimated)
 {
-    if (!customGMC && !mapItems.at(std::size_t(selectedItem))->currentGMC())
-        return;
     Preloader::onStartGame.RemoveAll(this);
     Preloader::onStartGame.Add(this, &UI_ChallengePanel::GenerateBots);
     const bool isLesson = bool(customGMC); // lessons use the bots of a quick race

@@ -20,7 +20,7 @@ public:
     static inline Signal<> onNeedUpdate; // a challenge has expired
     void SetMap(const GameMissionController& gmc, DateTime expireDate);
     void SetSelected(bool isSelected);
-    const GameMissionController* currentGMC() const { return _gmc.Get(); } // null before SetMap
+    const GameMissionController& currentGMC() const { return *_gmc; }
 
 private:
     void OnFrame() override;

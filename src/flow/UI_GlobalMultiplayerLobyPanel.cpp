@@ -155,11 +155,13 @@ static bool IsAll(const MatchMakerModel& group, std::string_view mode)
 
 void UI_GlobalMultiplayerLobyPanel::ShowMaps(const MatchMakerModel& group, int chosen)
 {
-    title->SetKeyOf(IsAll(group, "race")        ? "ID_mode_Race"
-                    : IsAll(group, "hunt")      ? "ID_mode_Hunt"
-                    : IsAll(group, "trashball") ? "ID_mode_Football"
-                                                : "any_mode",
-                    IsAll(group, "race") || IsAll(group, "hunt") || IsAll(group, "trashball") ? "MainMenu" : "");
+    static constexpr std::pair<std::string_view, std::string_view> modeNames[] = {
+        {"race", "ID_mode_Race"}, {"hunt", "ID_mode_Hunt"}, {"trashball", "ID_mode_Football"}};
+    const auto only = std::ranges::find_if(modeNames, [&](const auto& mode) { return IsAll(group, mode.first); });
+    if (only != std::end(modeNames))
+        title->SetKeyOf(only->second, "MainMenu");
+    else
+        title->SetKey("any_mode");
     for (std::size_t i = 0; i < createdMaps.size(); ++i)
     {
         createdMaps[i]->Owner().SetActive(i < group.Maps.size());

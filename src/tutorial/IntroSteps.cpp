@@ -65,8 +65,7 @@ Routine Step0Cinematic::ActionBody()
     game.SetOn(true);
     cinematicCamera->SetActive(false);
     sunrise->SetActive(false);
-    if (Object* beam = World::Find("great-gate-beam")) // in the path of the camera
-        beam->SetActive(false);
+    World::Find("great-gate-beam")->SetActive(false); // in the path of the camera
     for (const Ref<Driver>& other : others)
         other->currentCar->Owner().SetActive(false);
     AudioSystemManager::musicManager->PlayInGameMusic();
@@ -287,8 +286,8 @@ void Step3Arena::WaitForHand(float heading)
     const float way = DeltaAngle(car.currentRotation(), heading);
     const bool waits = idle >= LongestStraight && std::abs(way) > slight;
     controller->pause().Let(!waits || car.isDestroyed);
-    const bool points = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::StickSetsHeading();
-    const bool isRight = (points ? std::sin(heading * ToRadians) : way) > 0;
+    const bool stickSetsHeading = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::StickSetsHeading();
+    const bool isRight = (stickSetsHeading ? std::sin(heading * ToRadians) : way) > 0;
     const int side = !waits ? 0 : isRight ? 1 : -1; // can change while waiting, because the next point is elsewhere
     if (std::exchange(shownSide, side) == side)
         return;

@@ -25,7 +25,7 @@ void PauseTutorialSystem::OnCreated()
 
 void PauseTutorialSystem::OnDestroyed()
 {
-    if (std::exchange(rests, false) || pause.IsRunning()) // the next scene must start at full speed
+    if (std::exchange(isMenuOpen, false) || pause.IsRunning()) // the next scene must start at full speed
         SetSlowTime(1);
     FixAudio();
 }
@@ -33,7 +33,7 @@ void PauseTutorialSystem::OnDestroyed()
 void PauseTutorialSystem::SetSlowTime(float value)
 {
     speed = value;
-    Clock::SetScale(rests ? 0 : value);
+    Clock::SetScale(isMenuOpen ? 0 : value);
     if (colorCorrection)
         colorCorrection->blend = Clamp01(1 - value);
     if (edges)
@@ -121,8 +121,8 @@ void PauseTutorialSystem::TapToContine()
 
 void PauseTutorialSystem::OnFrame()
 {
-    const bool isAway = PauseWindow::PauseInit().Owner().IsActive();
-    if (std::exchange(rests, isAway) != isAway)
+    const bool isOpen = PauseWindow::PauseInit().Owner().IsActive();
+    if (std::exchange(isMenuOpen, isOpen) != isOpen)
         SetSlowTime(speed);
     const Object* const prompt = Prompt();
     const bool isSeen = prompt && prompt->IsActive(); // otherwise a window covers it and gets the keys

@@ -17,7 +17,7 @@ public:
     void EndPause() { _isOnPause = false; }
     void Let(bool run); // true ends the pause, false begins one
     bool isOnPause() const { return _isOnPause; }
-    bool IsResting() const { return rests; }               // the pause menu is open
+    bool IsMenuOpen() const { return isMenuOpen; }         // the pause menu
     static void FixAudio();                                // normal pitch at any time scale
     void SetTapToContinue(std::function<void()> onFinish); // shows "Tap to continue"
     void TapToContine();
@@ -34,7 +34,7 @@ private:
 
     Ref<ColorGrading> colorCorrection;
     Ref<HurtVignette> edges;
-    bool _isOnPause = false, rests = false;
+    bool _isOnPause = false, isMenuOpen = false;
     float speed = 1; // time scale, except while the pause menu is open
     RoutineHandle pause;
     std::function<void()> onTapToContinue; // null: not waiting for a tap

@@ -26,8 +26,7 @@ static constexpr float Weak = 10; // health of cars that the next hit destroys
 
 static Graph* Roads(std::string_view name)
 {
-    const Object* graph = World::Find(name);
-    return graph ? graph->Get<Graph>() : nullptr;
+    return World::Find(name)->Get<Graph>();
 }
 
 Routine StepPU1Init::ActionBody()
@@ -144,8 +143,7 @@ Routine StepPU3Rocket::WaitForAim(Ref<Driver> target)
 Routine StepPU4Nitro::ActionBody()
 {
     LessonScreen& screen = controller->screen();
-    if (CarPhysicModifyers* help = controller->playerCar().Owner().Get<CarPhysicModifyers>())
-        help->isUltraValue = true;
+    controller->playerCar().Owner().Get<CarPhysicModifyers>()->isUltraValue = true; // for a safe landing
     co_yield controller->StartRoutine(controller->AskFor(PowerUpType::Buff, "ID_intro_tutor_nitro_cliff"));
     controller->pause().EndPause();
     screen.HideArrow();
@@ -157,16 +155,14 @@ Routine StepPU4Nitro::ActionBody()
 // --------------------------------------------------------------------------------------------------------------- fight
 void StepPU5TwoBots::PutOrb(PowerUpType type, std::string_view spot, float cooldown)
 {
-    Object* const orb = ObjectCache::AbilityOrb(type, TutorialController::Spot(spot));
-    if (!orb)
-        return;
-    orb->Get<PowerUpAbility>()->onPickUp.Add(this,
-                                             [this, type, cooldown]
-                                             {
-                                                 PowerUpsManager::PowerUp& slot = controller->GetAbilityButton(type);
-                                                 slot.cooldown = cooldown;
-                                                 slot.DropReload();
-                                             });
+    const auto setCooldown = [this, type, cooldown]
+    {
+        PowerUpsManager::PowerUp& slot = controller->GetAbilityButton(type);
+        slot.cooldown = cooldown;
+        slot.DropReload();
+    };
+    const Object& orb = *ObjectCache::AbilityOrb(type, TutorialController::Spot(spot));
+    orb.Get<PowerUpAbility>()->onPickUp.Add(this, setCooldown);
 }
 
 Driver& StepPU5TwoBots::AddFighter(int car, std::string_view side)
@@ -233,9 +229,7 @@ Routine StepPU6Finish::ActionBody()
         co_yield NextFrame();
     drive.Stop();
 
-    const Object* const gate = World::Find("closing-gate-leaf");
-    if (AnimationPlayer* const gateAnim = gate ? gate->Get<AnimationPlayer>() : nullptr)
-        gateAnim->Play();
+    World::Find("closing-gate-leaf")->Get<AnimationPlayer>()->Play();
     particleWall->SetActive(true);
     co_yield Seconds(0.5f);
     particleRoad->SetActive(true);

@@ -52,9 +52,9 @@ void TutorialComics::OnDisabled()
 
 void ComicPicture::Draw(Painter& paint, const Rect& r) const
 {
-    constexpr float frame = 8, lean = 44; // units
-    // `words`: fraction of the height that the text covers. `shape`: width / height of an image.
-    constexpr float words = 0.45f, shape = 480 / 600.f;
+    constexpr float frame = 8, lean = 44;   // units
+    constexpr float darkShare = 0.45f;      // fraction of the height that is darker, behind the text
+    constexpr float aspect = 480.f / 600.f; // width / height of the sprites
     const float left = leansLeft ? lean / 2 : 0, right = leansRight ? lean / 2 : 0;
     const auto outline = [&](float inset, float from, float to) // from, to: fractions of the height
     {
@@ -69,7 +69,7 @@ void ComicPicture::Draw(Painter& paint, const Rect& r) const
         return paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB).WithAlpha(0.06f));
     paint.Polygon(outline(0, 0, 1), Color::Hex(0xF4F6FB));
     const Sprite& picture = Sprites::Find(sprite);
-    const float width = r.width + lean * paint.unit, height = width / shape; // covers the whole outline
+    const float width = r.width + lean * paint.unit, height = width / aspect; // covers the whole outline
     const Rect whole{r.Middle().x - width / 2, r.Middle().y - height / 2, width, height};
     const Color dark = Color::Hex(0x12161F);
     if (picture.texture)
@@ -77,7 +77,7 @@ void ComicPicture::Draw(Painter& paint, const Rect& r) const
     else // still loading; a white frame would flash
         paint.Polygon(outline(frame, 0, 1), dark);
     for (int twice = 0; twice < 2; ++twice) // twice, for a soft edge that quickly gets dark
-        paint.Polygon(outline(frame, 0, words), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});
+        paint.Polygon(outline(frame, 0, darkShare), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});
 }
 
 DESCRIBE(TutorialComics, Component, Panels, NextPanel);

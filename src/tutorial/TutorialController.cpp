@@ -314,7 +314,7 @@ void TutorialController::OnFrame()
 {
     for (const auto& driver : _players)
         driver->powerups->Update();
-    if (playerAI && _screen && !playerCar().isDestroyed && playerCar().Owner().IsActive())
+    if (_screen && !playerCar().isDestroyed && playerCar().Owner().IsActive())
         LookForStuck();
 }
 

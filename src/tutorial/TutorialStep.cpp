@@ -25,7 +25,7 @@ Routine TutorialStep::ActionBody()
 
 Routine TutorialStep::WaitUnscaledTime(float seconds)
 {
-    for (float t = 0; t < seconds; t += controller->pause().IsResting() ? 0 : Clock::UnscaledFrameTime())
+    for (float t = 0; t < seconds; t += controller->pause().IsMenuOpen() ? 0 : Clock::UnscaledFrameTime())
         co_yield NextFrame();
 }
 

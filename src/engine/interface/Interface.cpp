@@ -38,7 +38,7 @@ struct Finger
     double since = 0;        // unscaled time of the press
 };
 
-struct Click
+struct PastTap
 {
     Ref<Object> on;
     std::size_t meaning = 0;
@@ -60,7 +60,7 @@ struct State
     std::vector<Root> roots;
     std::vector<Finger> fingers;
     std::vector<BlockedBy> blocks;
-    Click last, before;
+    PastTap lastTap, tapBefore;
 };
 
 State& All()
@@ -173,21 +173,33 @@ void Move(Finger& finger, Vector2 to)
 
 // A tap only counts if the finger is lifted on the object that it pressed, and if a tap there still means the same. If
 // two taps end in the same frame, the second is ignored, because the player hasn't seen the result of the first.
-void Release(Finger finger, bool taps)
+bool EndsInTap(const Finger& finger)
 {
-    const Vector2 place = IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position;
-    const Object* const below = taps ? Interface::ObjectAt(place) : nullptr;
+    if (finger.dragged || !finger.pressed || !finger.isMeant || Interface::HasTapped())
+        return false;
     const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // 0 if the check has been turned off meanwhile
-    taps = !finger.dragged && below && finger.pressed && below->IsBelow(*finger.pressed) && finger.isMeant &&
-           (!meaning || finger.meaning == meaning) && !Interface::HasTapped();
+    if (meaning && meaning != finger.meaning)
+        return false;
+    const Object* const below =
+        Interface::ObjectAt(IsTapping(finger) ? finger.pointer.pressedAt : finger.pointer.position);
+    return below && below->IsBelow(*finger.pressed);
+}
+
+// `isLifted` is false if the touch ends for another reason, which is never a tap.
+void Release(const Finger& finger, bool isLifted)
+{
+    // These are determined first, because the receivers can change the interface.
+    const bool isTap = isLifted && EndsInTap(finger);
+    const std::size_t meaning = TapMeaningOf(finger.pressed.Get());
+
     ForReceivers(finger.dragged.Get(), [&](PointerReceiver& r) { r.OnDragEnded(finger.pointer); });
     const auto holdsIt = [&](const Finger& other) { return other.pressed == finger.pressed; };
     if (std::ranges::none_of(All().fingers, holdsIt))
         ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
-    if (!taps)
+    if (!isTap)
         return;
-    All().before = All().last;
-    All().last = {finger.pressed, meaning, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
+    All().tapBefore = All().lastTap;
+    All().lastTap = {finger.pressed, meaning, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
 }
 
@@ -211,8 +223,8 @@ void ReleaseHidden(Finger& finger)
 void HandOutTouches()
 {
     std::vector<Finger>& fingers = All().fingers;
-    if (All().last.when > Clock::UnscaledNow()) // in tests, the clock starts again with each world
-        All().last = {};
+    if (All().lastTap.when > Clock::UnscaledNow()) // in tests, the clock starts again with each world
+        All().lastTap = {};
     const auto isGone = [](const Finger& finger)
     {
         const auto touch = std::ranges::find(Input::Touches(), finger.pointer.finger, &Touch::finger);
@@ -231,20 +243,16 @@ void HandOutTouches()
     for (size_t i = 0; i < Input::Touches().size(); i++)
     {
         const Touch touch = Input::Touches()[i];
-        if (touch.phase == TouchPhase::Began && !Interface::IsBlocked())
-        {
-            Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}};
-            Press(finger, GlidingListOr(Interface::ObjectAt(touch.position)));
-            fingers.push_back(finger);
-            continue;
-        }
         const auto found =
             std::ranges::find(fingers, touch.finger, [](const Finger& finger) { return finger.pointer.finger; });
         if (found == fingers.end())
         {
-            // This finger was already down, for example while the interface was blocked.
-            if (touch.IsDown() && !Interface::IsBlocked())
-                fingers.push_back({{touch.finger, touch.position, touch.position, {0, 0}}, {}, {}, {}});
+            if (!touch.IsDown() || Interface::IsBlocked())
+                continue;
+            Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}};
+            if (touch.phase == TouchPhase::Began) // otherwise it was already down while the interface was blocked
+                Press(finger, GlidingListOr(Interface::ObjectAt(touch.position)));
+            fingers.push_back(finger);
             continue;
         }
         Move(*found, touch.position);
@@ -298,10 +306,8 @@ bool Lower(const Root& a, const Root& b)
     {
         const Canvas& canvas = *root.canvas;
         const Camera* const camera = canvas.space == CanvasSpace::Over ? nullptr : canvas.camera.Get();
-        return std::tuple(canvas.space == CanvasSpace::World ? 0
-                          : camera                           ? 1
-                                                             : 2,
-                          camera ? camera->order : 0, canvas.order, root.number);
+        const int layer = canvas.space == CanvasSpace::World ? 0 : camera ? 1 : 2;
+        return std::tuple(layer, camera ? camera->order : 0, canvas.order, root.number);
     };
     return key(a) < key(b);
 }
@@ -588,33 +594,40 @@ bool Interface::Tap(std::string_view path)
 
 static bool IsJustAfterATap(double seconds)
 {
-    return Clock::UnscaledNow() < All().last.when + seconds;
+    return Clock::UnscaledNow() < All().lastTap.when + seconds;
+}
+
+// Whether a tap hit this button while it meant the same as now.
+static bool HasHit(const PastTap& tap, const Object* button)
+{
+    return tap.on == button && tap.meaning == TapMeaningOf(button);
 }
 
 bool Interface::TapByKey(Object& button)
 {
-    const Click& last = All().last;
-    const std::size_t meaning = TapMeaningOf(&button);
-    return TapOn(button, !meaning || !IsJustAfterATap(DoubleClick) || (last.on == &button && last.meaning == meaning));
+    return TapOn(button, !TapMeaningOf(&button) || !IsJustAfterATap(DoubleClick) || HasHit(All().lastTap, &button));
 }
 
 bool Interface::IsSecondClick(Vector2 pixel)
 {
     constexpr float near = 100; // units; the two clicks of a double click can be this far apart
-    const Click &last = All().last, &before = All().before;
-    const Object* const button = ReceiverAbove(ObjectAt(pixel), false);
-    const std::size_t meaning = TapMeaningOf(button);
+    const PastTap &last = All().lastTap, &before = All().tapBefore;
+    const auto buttonAt = [](Vector2 place) { return ReceiverAbove(ObjectAt(place), false); };
+    const Object* const button = buttonAt(pixel);
+    if (!TapMeaningOf(button) || !IsJustAfterATap(ReactionTime) ||
+        glm::distance(pixel, last.at) >= near * Canvas::PixelsPerUnit())
+        return false;
+    if (HasHit(last, buttonAt(last.at))) // nothing has changed where the player tapped
+        return false;
     // A button that was only covered for a moment isn't new. For example, a player taps "Upgrade", closes the window
     // that opens on top of it with "Great", and taps "Upgrade" again.
-    const bool isKnown = before.on == button && before.meaning == meaning && last.when < before.when + 2 * ReactionTime;
-    return meaning != 0 && IsJustAfterATap(isKnown ? DoubleClick : ReactionTime) &&
-           glm::distance(pixel, last.at) < near * Canvas::PixelsPerUnit() &&
-           !(last.on == ReceiverAbove(ObjectAt(last.at), false) && last.meaning == TapMeaningOf(last.on.Get()));
+    const bool wasOnlyCovered = HasHit(before, button) && last.when < before.when + 2 * ReactionTime;
+    return !wasOnlyCovered || IsJustAfterATap(DoubleClick);
 }
 
 bool Interface::HasTapped()
 {
-    const Click& last = All().last;
+    const PastTap& last = All().lastTap;
     return last.meaning && last.frame == Clock::Frame();
 }
 

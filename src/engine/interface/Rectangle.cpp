@@ -10,8 +10,7 @@ Rectangle& Rectangle::Of(Object& object)
     return object.Add<Rectangle>();
 }
 
-// Converts the fields as written in data, where `at` counts inward from the anchored edge, to anchors, size and the
-// position of the pivot, with y upward.
+// Converts the fields as written in data to anchors, size and the position of the pivot, with y upward.
 Rectangle::Numbers Rectangle::FromWords() const
 {
     if (settled)
@@ -20,24 +19,34 @@ Rectangle::Numbers Rectangle::FromWords() const
     const Vector2 share = ShareOf(anchor);
     for (int axis = 0; axis < 2; axis++)
     {
-        const float s = share[axis], inward = s == 1 ? -1.0f : 1.0f;
-        const float distance = axis == 1 && s == 0.5f ? -at.y : at[axis] * inward; // from the middle, at.y is downward
+        const bool isLow = share[axis] == 0, isHigh = share[axis] == 1; // otherwise it is anchored to the middle
+        // `at` counts inward from the anchored side, or from the middle to the right and down.
+        const bool isReversed = isHigh || (axis == 1 && !isLow);
+        const float offset = isReversed ? -at[axis] : at[axis];
+        float lower = 0; // from the lower anchor to the lower side
         if (size[axis] > 0 || Fits(axis))
         {
-            const float length = std::max(size[axis], 0.0f);
-            numbers.anchorMin[axis] = numbers.anchorMax[axis] = s;
-            numbers.delta[axis] = length;
-            numbers.position[axis] = distance + (pivot[axis] - s) * length;
-            continue;
+            numbers.anchorMin[axis] = numbers.anchorMax[axis] = share[axis];
+            numbers.delta[axis] = std::max(size[axis], 0.0f);
+            lower = offset - share[axis] * numbers.delta[axis];
         }
-        // A size of -24 reaches up to 24 units before the opposite side, or with a middle anchor, before both sides.
-        const float rest = -size[axis];
-        const float low = s == 0 ? at[axis] : rest, high = s == 1 ? at[axis] : rest; // distances to the two sides
-        const float shift = s == 0.5f ? distance : 0;
-        numbers.anchorMin[axis] = 0;
-        numbers.anchorMax[axis] = 1;
-        numbers.delta[axis] = -low - high;
-        numbers.position[axis] = LerpUnclamped(low, -high, pivot[axis]) + shift;
+        else
+        {
+            // A size of -24 reaches up to 24 units before the opposite side, or with a middle anchor, before both
+            // sides.
+            lower = -size[axis];
+            float upper = size[axis]; // from the upper anchor to the upper side
+            if (isLow)
+                lower = offset;
+            else if (isHigh)
+                upper = offset;
+            else
+                lower += offset, upper += offset;
+            numbers.anchorMin[axis] = 0;
+            numbers.anchorMax[axis] = 1;
+            numbers.delta[axis] = upper - lower;
+        }
+        numbers.position[axis] = lower + pivot[axis] * numbers.delta[axis];
     }
     return numbers;
 }

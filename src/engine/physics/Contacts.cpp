@@ -110,9 +110,31 @@ btVector3 SpeedOf(const btCollisionObjectWrapper& part)
     return body ? body->getLinearVelocity() : btVector3(0, 0, 0);
 }
 
-float HalfAlong(const btBoxShape& box, const btMatrix3x3& axes, const btVector3& direction)
+// Returns the direction along this axis that points from b to a.
+btVector3 TowardA(const btVector3& axis, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
-    return (direction * axes).absolute().dot(box.getHalfExtentsWithMargin());
+    const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
+    return axis.dot(between) < 0 ? -axis : axis;
+}
+
+float HalfAlong(const btCollisionObjectWrapper& box, const btVector3& direction)
+{
+    const btVector3 half = static_cast<const btBoxShape*>(box.getCollisionShape())->getHalfExtentsWithMargin();
+    return (direction * box.getWorldTransform().getBasis()).absolute().dot(half);
+}
+
+// Returns by how many metres two boxes overlap along a normal from b to a.
+float OverlapAlong(const btVector3& normal, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
+{
+    const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
+    return HalfAlong(a, normal) + HalfAlong(b, normal) - normal.dot(between);
+}
+
+void PushApart(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b,
+               const btVector3& normal, float overlap)
+{
+    const btVector3 onB = (point.m_positionWorldOnA + point.m_positionWorldOnB + normal * overlap) / 2;
+    Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), normal, onB, -overlap);
 }
 
 // Within one step, fast boxes can overlap so deeply that Bullet would push them out of the wrong side. Pushes them out
@@ -122,21 +144,15 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
     constexpr float deep = 0.1f, slow = 0.5f; // metres; m/s
     if (point.m_distance1 > -deep)
         return;
-    const auto &boxA = *static_cast<const btBoxShape*>(a.getCollisionShape()),
-               &boxB = *static_cast<const btBoxShape*>(b.getCollisionShape());
     const btMatrix3x3 &axesA = a.getWorldTransform().getBasis(), &axesB = b.getWorldTransform().getBasis();
-    const btVector3 between = a.getWorldTransform().getOrigin() - b.getWorldTransform().getOrigin();
     const btVector3 approach = SpeedOf(b) - SpeedOf(a);
     // `shortest`: seconds since the boxes met, at most one step. `depth`: their overlap in metres.
     float shortest = Clock::Step * 1.05f, depth = 0;
     btVector3 best;
     for (int face = 0; face < 6; ++face)
     {
-        btVector3 normal = face < 3 ? axesA.getColumn(face) : axesB.getColumn(face - 3);
-        if (normal.dot(between) < 0)
-            normal = -normal;
-        const float overlap = HalfAlong(boxA, axesA, normal) + HalfAlong(boxB, axesB, normal) - normal.dot(between);
-        const float closing = normal.dot(approach);
+        const btVector3 normal = TowardA(face < 3 ? axesA.getColumn(face) : axesB.getColumn(face - 3), a, b);
+        const float overlap = OverlapAlong(normal, a, b), closing = normal.dot(approach);
         if (closing > slow && overlap / closing < shortest)
         {
             shortest = overlap / closing;
@@ -145,8 +161,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
         }
     }
     if (depth > 0)
-        Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), best,
-             (point.m_positionWorldOnA + point.m_positionWorldOnB + best * depth) / 2, -depth);
+        PushApart(point, a, b, best, depth);
 }
 
 // Whether another box of the same row contains `place`.
@@ -171,40 +186,29 @@ bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3
 // wall. There, push it sideways like the rest of the row does.
 void PushOutOfRow(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
-    // `facing`: minimum component of the normal along the row. `deepest`: overlap in metres.
-    constexpr float facing = 0.2f, deepest = 1;
     const bool isWallA = a.getCollisionObject()->isStaticOrKinematicObject();
-    const btCollisionObjectWrapper &wall = isWallA ? a : b, &other = isWallA ? b : a;
+    const btCollisionObjectWrapper& wall = isWallA ? a : b;
     const Solid& row = SolidOf(wall.getCollisionObject());
     if (!wall.getCollisionObject()->isStaticOrKinematicObject() || !row.compound || row.colliders.size() < 2)
         return;
-    const btMatrix3x3& axes = wall.getWorldTransform().getBasis();
     const btVector3 outward = isWallA ? -point.m_normalWorldOnB : point.m_normalWorldOnB;
     const btVector3& place = isWallA ? point.m_positionWorldOnA : point.m_positionWorldOnB;
-    const float beyond = 0.1f + std::max(0.f, -point.m_distance1);
-    for (const int end : {0, 2})
+    const auto isHiddenEnd = [&](const btVector3& axis) // whether the contact is at an end that the next wall covers
     {
-        const btVector3 axis = axes.getColumn(end);
-        const float faces = outward.dot(axis);
-        if (std::abs(faces) < facing ||
-            !IsInsideRow(row, wall.getCollisionShape(), place + axis * (faces > 0 ? beyond : -beyond)))
-            continue;
-        btVector3 aside = axes.getColumn(2 - end);
-        const btVector3 between = other.getWorldTransform().getOrigin() - wall.getWorldTransform().getOrigin();
-        if (aside.dot(between) < 0)
-            aside = -aside;
-        const auto half = [&aside](const btCollisionObjectWrapper& part)
-        {
-            return HalfAlong(*static_cast<const btBoxShape*>(part.getCollisionShape()),
-                             part.getWorldTransform().getBasis(), aside);
-        };
-        const float overlap = half(a) + half(b) - aside.dot(between);
-        const btVector3 normal = isWallA ? -aside : aside;
-        if (overlap < deepest)
-            Turn(point, *a.getCollisionObject(), *b.getCollisionObject(), normal,
-                 (point.m_positionWorldOnA + point.m_positionWorldOnB + normal * overlap) / 2, -overlap);
+        constexpr float leastAlong = 0.2f; // component of the normal along the axis
+        const float along = outward.dot(axis), beyond = 0.1f + std::max(0.f, -point.m_distance1);
+        return std::abs(along) >= leastAlong &&
+               IsInsideRow(row, wall.getCollisionShape(), place + axis * (along > 0 ? beyond : -beyond));
+    };
+    const btMatrix3x3& axes = wall.getWorldTransform().getBasis();
+    const btVector3 x = axes.getColumn(0), z = axes.getColumn(2);
+    const bool isEndOfX = isHiddenEnd(x);
+    if (!isEndOfX && !isHiddenEnd(z))
         return;
-    }
+    constexpr float deepest = 1; // metres
+    const btVector3 sideways = TowardA(isEndOfX ? z : x, a, b);
+    if (const float overlap = OverlapAlong(sideways, a, b); overlap < deepest)
+        PushApart(point, a, b, sideways, overlap);
 }
 
 bool ContactAdded(btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int,

@@ -2,6 +2,19 @@
 #include "Blends.h"
 #include "engine/core/Object.h"
 
+// Both ends of a piece on the ground become narrow and faint.
+struct Trail::Taper
+{
+    static constexpr float Tip = 1.6f; // metres over which an end tapers
+    float length;                      // of the piece, in metres
+    float closed;                      // 0 while the newer end is still at full width, 1 once it tapers, too
+
+    float At(float way) const // fraction of the full width and strength
+    {
+        return Clamp01(std::min(way / Tip, Lerp(1.0f, (length - way) / Tip, closed)));
+    }
+};
+
 void Trail::OnEnabled()
 {
     Effect::OnEnabled();
@@ -84,51 +97,60 @@ void Trail::AddTo(Blends& blends) const
 
 void Trail::AddPiece(Blends& blends, std::size_t first, std::size_t last) const
 {
-    constexpr float tip = 1.6f;      // metres over which both ends of a piece taper
     constexpr float closing = 0.25f; // seconds that the newer end takes to taper after the piece has ended
-    const float length = points[last].way, rise = std::min(tip, length / 2);
-    const bool isDrawn = emits && !cut && last + 1 == points.size();
-    const float closed = isDrawn ? 0 : Clamp01((points[last].age - joins) / closing);
-    const auto full = [&](float way) // fraction of the full width and strength
-    { return onGround ? Clamp01(std::min(way / tip, Lerp(1.0f, (length - way) / tip, closed))) : 1; };
-    const auto tint = [this](float age, float share)
-    {
-        const Color now = Lerp(color, endColor, age / life);
-        return Tint::Of(now, now.a * share, now.a * share * (1 - light));
-    };
+    const bool isGrowing = emits && !cut && last + 1 == points.size();
+    const float closed = isGrowing ? 0 : Clamp01((points[last].age - joins) / closing);
+    const Taper taper{points[last].way, closed};
     for (std::size_t i = first + 1; i <= last; i++)
     {
         const Point &from = points[i - 1], &to = points[i];
         if (!blends.From().frustum.Sees(from.place, to.way - from.way + std::max(width, endWidth)))
             continue;
-        if (!onGround)
-        {
-            const float middle = (from.age + to.age) / 2;
-            blends.Streak(from.place, to.place, Lerp(width, endWidth, middle / life), tint(from.age, 1),
-                          tint(to.age, 1));
-            continue;
-        }
-        const float ways[] = {from.way, Clamp(rise, from.way, to.way), Clamp(length - rise, from.way, to.way), to.way};
-        for (int k = 0; k < 3; k++) // splits the segment where the tapered ends begin
-        {
-            if (ways[k + 1] <= ways[k])
-                continue;
-            Vector3 left[2], right[2];
-            Tint tints[2];
-            for (int end = 0; end < 2; end++)
-            {
-                const float way = ways[k + end], t = (way - from.way) / (to.way - from.way);
-                const float age = LerpUnclamped(from.age, to.age, t), share = full(way);
-                const Vector3 place = LerpUnclamped(from.place, to.place, t);
-                const Vector3 side = LerpUnclamped(from.side, to.side, t) *
-                                     (Lerp(width, endWidth, age / life) * Lerp(0.3f, 1.0f, share));
-                left[end] = place - side;
-                right[end] = place + side;
-                tints[end] = tint(age, share);
-            }
-            blends.Strip(left[0], right[0], left[1], right[1], tints[0], tints[1]);
-        }
+        if (onGround)
+            AddSegmentOnGround(blends, from, to, taper);
+        else
+            AddSegmentInAir(blends, from, to);
     }
+}
+
+void Trail::AddSegmentInAir(Blends& blends, const Point& from, const Point& to) const
+{
+    const float middle = (from.age + to.age) / 2;
+    blends.Streak(from.place, to.place, Lerp(width, endWidth, middle / life), TintAt(from.age, 1), TintAt(to.age, 1));
+}
+
+void Trail::AddSegmentOnGround(Blends& blends, const Point& from, const Point& to, const Taper& taper) const
+{
+    struct Section // across the trail
+    {
+        Vector3 left, right;
+        Tint tint;
+    };
+    const auto sectionAt = [&](float way) -> Section
+    {
+        const float t = (way - from.way) / (to.way - from.way), full = taper.At(way);
+        const float age = LerpUnclamped(from.age, to.age, t);
+        const Vector3 place = LerpUnclamped(from.place, to.place, t);
+        const Vector3 side =
+            LerpUnclamped(from.side, to.side, t) * (Lerp(width, endWidth, age / life) * Lerp(0.3f, 1.0f, full));
+        return {place - side, place + side, TintAt(age, full)};
+    };
+    // Segments are split where the tapered ends of the piece begin.
+    const float tapered = std::min(Taper::Tip, taper.length / 2);
+    float start = from.way;
+    for (const float end : {Clamp(tapered, from.way, to.way), Clamp(taper.length - tapered, from.way, to.way), to.way})
+        if (end > start)
+        {
+            const Section a = sectionAt(start), b = sectionAt(end);
+            blends.Strip(a.left, a.right, b.left, b.right, a.tint, b.tint);
+            start = end;
+        }
+}
+
+Tint Trail::TintAt(float age, float strength) const
+{
+    const Color now = Lerp(color, endColor, age / life);
+    return Tint::Of(now, now.a * strength, now.a * strength * (1 - light));
 }
 
 DESCRIBE(Trail, Effect, width, endWidth, life, color, endColor, light, onGround, emits, step, longest, joins,

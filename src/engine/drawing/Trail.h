@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/drawing/Effect.h"
 
+struct Tint;
+
 // A trail behind its moving object, such as a tyre mark or the trace of a bullet.
 class Trail : public Effect
 {
@@ -28,10 +30,14 @@ private:
         float way;   // metres from the start of its piece
         bool begins; // first point of a piece
     };
+    struct Taper;
     void OnEnabled() override;
     void Move(float seconds) override;
     void AddTo(Blends& blends) const override;
     void AddPiece(Blends& blends, std::size_t first, std::size_t last) const;
+    void AddSegmentInAir(Blends& blends, const Point& from, const Point& to) const;
+    void AddSegmentOnGround(Blends& blends, const Point& from, const Point& to, const Taper& taper) const;
+    Tint TintAt(float age, float strength) const;
     std::vector<Point> points; // oldest first
     bool cut = true;
 };

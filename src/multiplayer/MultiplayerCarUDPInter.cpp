@@ -198,20 +198,19 @@ bool MultiplayerCarUDPInter::IsKnocked(double now) const
 
 FrameData MultiplayerCarUDPInter::Extrapolate(FrameData state, float age) const
 {
-    // Seconds. Position and rotation are extrapolated further than the velocity.
-    const float ahead = age + extrapolationExtraTime;
-    const float turnTime = std::min(age, TurnDuration), turnTimeAhead = std::min(ahead, TurnDuration);
-    const float accelerationTime = std::min(age, AccelerationDuration);
-    const float accelerationTimeAhead = accelerationTime + extrapolationExtraTime;
-
-    state.velo = AlongWall(state.velo);
+    const Vector3 velocity = AlongWall(state.velo);
+    const float speed = Length(velocity);
+    const Vector3 accelerating = speed > 1 ? velocity * (acceleration / speed) : Vector3(0); // m/s²
     const float turnRate = std::clamp(state.avelo.y, -MaxTurnRate, MaxTurnRate) * ToDegrees; // degrees per second
-    const float speed = Length(state.velo);
-    const Vector3 accelerating = speed > 1 ? state.velo * (acceleration / speed) : Vector3(0); // m/s²
-    state.pos += Turn(turnRate * turnTimeAhead / 2, Up) *
-                 (state.velo * ahead + accelerating * (accelerationTimeAhead * accelerationTimeAhead / 2));
-    state.rot = state.rot * Turn(state.avelo.y * ToDegrees * turnTimeAhead, Up);
-    state.velo = Turn(turnRate * turnTime, Up) * (state.velo + accelerating * accelerationTime);
+    const float accelerationTime = std::min(age, AccelerationDuration);
+    state.velo = Turn(turnRate * std::min(age, TurnDuration), Up) * (velocity + accelerating * accelerationTime);
+
+    // Position and rotation are extrapolated further than the velocity.
+    const float ahead = age + extrapolationExtraTime, turnTime = std::min(ahead, TurnDuration);
+    const float accelerationAhead = accelerationTime + extrapolationExtraTime;
+    const Vector3 way = velocity * ahead + accelerating * (accelerationAhead * accelerationAhead / 2);
+    state.pos += Turn(turnRate * turnTime / 2, Up) * way;
+    state.rot = state.rot * Turn(state.avelo.y * ToDegrees * turnTime, Up);
     if (crossPlaneTime > 0 && Dot(state.pos - crossPlanePoint, crossPlaneNormal) < 0) // behind the wall
         state.pos = crossPlanePoint + AlongWall(state.pos - crossPlanePoint);
     return state;
@@ -219,21 +218,20 @@ FrameData MultiplayerCarUDPInter::Extrapolate(FrameData state, float age) const
 
 void MultiplayerCarUDPInter::Follow(const FrameData& target)
 {
-    Body& body = *LocalRigidbody();
     const float blend = dropSyncTime > 0 ? 1 - dropSyncTime / DropSyncTimeMax() : 1;
-    const Vector3 velocity = body.Velocity(), angularVelocity = body.AngularVelocity();
-    // The copy's pose, extrapolated with the owner's velocity. Its remaining distance to the target is the error.
-    FrameData copy = target;
-    copy.pos = Owner().Position(), copy.rot = Owner().Rotation();
-    copy = Extrapolate(copy, 0);
+    FollowPosition(target, blend);
+    const CarScript* const car = thisCar();
+    if (!car || !car->isDestroyed)
+        FollowRotation(target, blend);
+}
 
-    const Vector3 error = Flat(target.pos - copy.pos);
-    Vector3 correction = error * (CorrectionGain + CorrectionRise * Length(error));
+void MultiplayerCarUDPInter::FollowPosition(const FrameData& target, float blend)
+{
+    Body& body = *LocalRigidbody();
+    const Vector3 velocity = body.Velocity();
     const CarScript* const near = OwnCarNearby();
-    const float maxCorrection = near ? CorrectionNear : CorrectionMax;
-    if (const float speed = Length(correction); speed > maxCorrection)
-        correction *= maxCorrection / speed;
-    const Vector3 wantedVelocity = Vector3(target.velo.x, velocity.y, target.velo.z) + correction;
+    const Vector3 wantedVelocity =
+        Vector3(target.velo.x, velocity.y, target.velo.z) + Correction(target, near ? CorrectionNear : CorrectionMax);
     const Vector3 change = wantedVelocity - velocity;
     Vector3 push = change; // applied softly while the cars touch
     if (near) // only the part towards the player's car: on its own client, this car may have passed long ago
@@ -243,14 +241,28 @@ void MultiplayerCarUDPInter::Follow(const FrameData& target)
     }
     body.SetVelocity(velocity + (change - push) * Smooth + push * std::min(blend, Smooth));
     correctedVelocity = Flat(body.Velocity());
+}
 
-    Vector3 rotationError = ToEuler(target.rot * Inverse(Owner().Rotation())); // degrees
+// Returns the additional velocity that brings the copy to its target.
+Vector3 MultiplayerCarUDPInter::Correction(const FrameData& target, float maxSpeed) const
+{
+    // The copy's pose, extrapolated with the owner's velocity. Its remaining distance to the target is the error.
+    FrameData copy = target;
+    copy.pos = Owner().Position(), copy.rot = Owner().Rotation();
+    const Vector3 error = Flat(target.pos - Extrapolate(copy, 0).pos);
+    const Vector3 correction = error * (CorrectionGain + CorrectionRise * Length(error));
+    const float speed = Length(correction);
+    return speed > maxSpeed ? correction * (maxSpeed / speed) : correction;
+}
+
+void MultiplayerCarUDPInter::FollowRotation(const FrameData& target, float blend)
+{
+    Vector3 error = ToEuler(target.rot * Inverse(Owner().Rotation())); // degrees
     for (int i = 0; i < 3; ++i)
-        rotationError[i] -= rotationError[i] > 180 ? 360 : 0;
-    const CarScript* const car = thisCar();
-    if (car && car->isDestroyed)
-        return;
-    Vector3 newAngularVelocity = angularVelocity + rotationError * (AddTorqueMultipler() * blend);
+        error[i] -= error[i] > 180 ? 360 : 0;
+    Body& body = *LocalRigidbody();
+    const Vector3 angularVelocity = body.AngularVelocity();
+    Vector3 newAngularVelocity = angularVelocity + error * (AddTorqueMultipler() * blend);
     newAngularVelocity.y = RotationTuneFunc(newAngularVelocity.y, angularVelocity.y);
     body.SetAngularVelocity(newAngularVelocity);
 }

@@ -54,6 +54,9 @@ private:
     bool IsKnocked(double now) const;
     FrameData Extrapolate(FrameData state, float age) const;
     void Follow(const FrameData& target);
+    void FollowPosition(const FrameData& target, float blend); // blend: 0 to 1, how strongly
+    void FollowRotation(const FrameData& target, float blend);
+    Vector3 Correction(const FrameData& target, float maxSpeed) const;
     const CarScript* OwnCarNearby() const;
     void UpdateCrossPlane(Vector3 point, Vector3 normal);
     Vector3 AlongWall(Vector3 way) const;

@@ -99,13 +99,16 @@ class Football : public Referee
     // far from where the others see it.
     bool IsPlausible(const Member& master, Vector3 to, std::int64_t time, std::int64_t now) const
     {
+        if (Length(Flat(to)) < BeforeGoal)
+            return true;
         constexpr float touches = 10; // metres from a car to the ball that it touches
-        const float differs = master.track.WasRecentlyNear(to, now, touches) ? 25 : 12;
+        const float tolerance = master.track.WasRecentlyNear(to, now, touches) ? 25 : 12; // metres
         constexpr std::int64_t unseen = 500; // ms; a longer silence means that the connection stalled
         const float rolled = _speed * float(std::min(time - _ballTime, unseen)) / 1000;
+        if (Distance(Flat(to), Flat(_ball)) < tolerance + rolled)
+            return true;
         constexpr std::int64_t late = 1000; // ms; other clients may still touch the ball where it was before a jump
-        return Length(Flat(to)) < BeforeGoal || Distance(Flat(to), Flat(_ball)) < differs + rolled ||
-               (time - _jumpTime < late && Distance(Flat(to), Flat(_beforeJump)) < differs);
+        return time - _jumpTime < late && Distance(Flat(to), Flat(_beforeJump)) < tolerance;
     }
 
     void PassOn(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)

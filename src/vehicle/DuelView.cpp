@@ -21,6 +21,13 @@ struct VisiblePoint
     float aside, below, above;
 };
 
+struct Range
+{
+    float low = -1e6f, high = 1e6f;
+    void Narrow(float from, float to) { low = std::max(low, from), high = std::min(high, to); }
+    bool IsEmpty() const { return low > high; }
+};
+
 // Flat ground, seen by a camera that looks down at 45 degrees along z. A point z metres beyond the centre of the view
 // is (2 height + z) / sqrt 2 metres in front of the lens, and z / sqrt 2 above its axis.
 class Ground
@@ -34,31 +41,33 @@ public:
     // that.
     std::optional<Vector3> MiddleFor(const std::array<VisiblePoint, 3>& points, Vector3 middle, float height) const
     {
-        float low = -Far, top = Far;
+        Range z;
         for (const VisiblePoint& point : points)
-        {
-            const float above = point.above * high, below = point.below * high;
-            low = std::max(low, point.place.z - 2 * height * above / (1 - above));
-            top = std::min(top, point.place.z + 2 * height * below / (1 + below));
-        }
-        if (low > top)
+            z.Narrow(point.place.z - Beyond(point.above, height), point.place.z - Beyond(-point.below, height));
+        if (z.IsEmpty())
             return {};
-        middle.z = Clamp(middle.z, low, top);
-        float left = -Far, right = Far;
+        middle.z = Clamp(middle.z, z.low, z.high);
+
+        Range x; // depends on z, because the view is wider further away
         for (const VisiblePoint& point : points)
         {
             const float reach = point.aside * wide * (2 * height + point.place.z - middle.z);
-            left = std::max(left, point.place.x - reach);
-            right = std::min(right, point.place.x + reach);
+            x.Narrow(point.place.x - reach, point.place.x + reach);
         }
-        if (left > right)
+        if (x.IsEmpty())
             return {};
-        middle.x = Clamp(middle.x, left, right);
+        middle.x = Clamp(middle.x, x.low, x.high);
         return middle;
     }
 
 private:
-    static constexpr float Far = 1e6f;
+    // Returns how many metres beyond the centre of the view the ground appears at a height on the screen, from -1 at
+    // the lower to 1 at the upper edge.
+    float Beyond(float onScreen, float height) const
+    {
+        const float slope = onScreen * high;
+        return 2 * height * slope / (1 - slope);
+    }
     float high, wide; // half the height of the view 1 m in front of the lens; half its width there, divided by sqrt 2
 };
 

@@ -92,22 +92,33 @@ Vector3 WP_Stone::Normal(int, int corner, bool isTop) const
 
 void WP_LOD0::BuildMesh()
 {
-    const float under = Top() - Chamfer;
-    constexpr Vector2 topEdge{1, 0.5f}, cut{0, 0};
-    // Adds a point on a side, next to one of its corners.
-    const auto add = [&](int side, int corner, float y, Vector2 uv)
-    {
-        const Vector3 along = Outward(corner) + Outward(corner + 3) - Outward(side); // towards the corner
-        return Add({CornerAt(corner, y) - along * Chamfer, Outward(side), uv});
-    };
+    AddTop();
+    AddVerticalEdges();
+    if (!Neighbour(0) && !Neighbour(1) && !Neighbour(2) && !Neighbour(3)) // otherwise it can't be seen
+        AddUnderside();
+    AddWalls(Chamfer, Chamfer, [](int side, int, bool) { return Outward(side); });
+}
+
+// Adds a vertex on a side, next to one of its corners.
+int WP_LOD0::AddOnSide(int side, int corner, float y, Vector2 uv)
+{
+    const Vector3 along = Outward(corner) + Outward(corner + 3) - Outward(side); // towards the corner
+    return Add({CornerAt(corner, y) - along * Chamfer, Outward(side), uv});
+}
+
+constexpr Vector2 ChamferUV{0, 0};
+
+void WP_LOD0::AddTop()
+{
+    constexpr Vector2 edge{1, 0.5f};
     int top[4], before[4], after[4]; // vertices at each corner: on the top, on the previous side, on the next side
     for (int i = 0; i < 4; ++i)
         top[i] = Add({CornerAt(i, Top(), Chamfer), Up, TopUVs[i]});
     AddQuad(top[0], top[1], top[2], top[3]);
     for (int i = 0; i < 4; ++i)
     {
-        before[i] = add(i + 3, i, under, topEdge);
-        after[i] = add(i, i, under, topEdge);
+        before[i] = AddOnSide(i + 3, i, Top() - Chamfer, edge);
+        after[i] = AddOnSide(i, i, Top() - Chamfer, edge);
     }
     for (int i = 0; i < 4; ++i)
     {
@@ -115,29 +126,33 @@ void WP_LOD0::BuildMesh()
         AddTriangle(after[i], top[i], before[i]);
         AddQuad(before[next], top[next], top[i], after[i]);
     }
-    for (int i = 0; i < 4; ++i) // vertical edges
+}
+
+void WP_LOD0::AddVerticalEdges()
+{
+    for (int i = 0; i < 4; ++i)
     {
-        const int a = add(i, i, Chamfer, cut), b = add(i, i, under, cut);
-        const int c = add(i + 3, i, under, cut), d = add(i + 3, i, Chamfer, cut);
+        const int a = AddOnSide(i, i, Chamfer, ChamferUV), b = AddOnSide(i, i, Top() - Chamfer, ChamferUV);
+        const int c = AddOnSide(i + 3, i, Top() - Chamfer, ChamferUV), d = AddOnSide(i + 3, i, Chamfer, ChamferUV);
         AddQuad(a, b, c, d);
     }
-    if (!Neighbour(0) && !Neighbour(1) && !Neighbour(2) && !Neighbour(3)) // without neighbours, its bottom is visible
+}
+
+void WP_LOD0::AddUnderside()
+{
+    int foot[4], before[4], after[4]; // vertices at each corner: below, on the previous side, on the next side
+    for (int i = 0; i < 4; ++i)
     {
-        int foot[4];
-        for (int i = 0; i < 4; ++i)
-        {
-            before[i] = add(i + 3, i, Chamfer, cut);
-            after[i] = add(i, i, Chamfer, cut);
-            foot[i] = Add({CornerAt(i, 0, Chamfer), -Up, cut});
-        }
-        for (int i = 0; i < 4; ++i)
-        {
-            const int next = (i + 1) & 3;
-            AddTriangle(after[i], before[i], foot[i]);
-            AddQuad(foot[next], before[next], after[i], foot[i]);
-        }
+        before[i] = AddOnSide(i + 3, i, Chamfer, ChamferUV);
+        after[i] = AddOnSide(i, i, Chamfer, ChamferUV);
+        foot[i] = Add({CornerAt(i, 0, Chamfer), -Up, ChamferUV});
     }
-    AddWalls(Chamfer, Chamfer, [](int side, int, bool) { return Outward(side); });
+    for (int i = 0; i < 4; ++i)
+    {
+        const int next = (i + 1) & 3;
+        AddTriangle(after[i], before[i], foot[i]);
+        AddQuad(foot[next], before[next], after[i], foot[i]);
+    }
 }
 
 // --- all cells

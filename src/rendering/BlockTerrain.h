@@ -69,6 +69,10 @@ class WP_Stone : public WP_Block // column with rounded shading
 class WP_LOD0 : public World_Place // column with chamfered edges
 {
     void BuildMesh() override;
+    void AddTop();
+    void AddVerticalEdges();
+    void AddUnderside();
+    int AddOnSide(int side, int corner, float y, Vector2 uv);
 };
 
 class World_Node : public Component

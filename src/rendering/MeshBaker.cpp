@@ -66,9 +66,11 @@ void MeshBaker::Merge()
             colors.push_back({std::uint8_t(greyStep * i), std::uint8_t(materialsGroup[i])});
         }
         for (std::size_t at = 0; at + 2 < mesh->indices.size(); at += 3)
+        {
+            std::vector<std::uint16_t>& triangles = at < mesh->casters ? merged.indices : receivers;
             for (const std::size_t corner : {at, at + (isMirrored ? 2 : 1), at + (isMirrored ? 1 : 2)})
-                (at < mesh->casters ? merged.indices : receivers)
-                    .push_back(std::uint16_t(first + mesh->indices[corner]));
+                triangles.push_back(std::uint16_t(first + mesh->indices[corner]));
+        }
     }
     merged.casters = std::uint32_t(merged.indices.size());
     merged.indices.insert(merged.indices.end(), receivers.begin(), receivers.end());

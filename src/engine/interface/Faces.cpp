@@ -189,14 +189,41 @@ void Frame::Draw(Painter& paint, const Rect& r) const
                wide, Colors(paint).top, true);
 }
 
+namespace
+{
+struct Side // of the area in which rays are drawn
+{
+    Vector2 inward;
+    float from;
+    float Inside(Vector2 p) const { return p.x * inward.x + p.y * inward.y - from; } // negative: outside
+};
+
+struct RayShape
+{
+    std::array<Vector2, 8> corners; // a triangle that is clipped at five sides, each of which adds at most one corner
+    size_t count = 0;
+    void Add(Vector2 corner) { corners[count++] = corner; }
+};
+
+RayShape Clipped(const RayShape& whole, const Side& side)
+{
+    RayShape rest;
+    for (size_t i = 0; i < whole.count; i++)
+    {
+        const Vector2 a = whole.corners[i], b = whole.corners[(i + 1) % whole.count];
+        const float insideA = side.Inside(a), insideB = side.Inside(b);
+        if (insideA >= 0)
+            rest.Add(a);
+        if ((insideA < 0) != (insideB < 0))
+            rest.Add(LerpUnclamped(a, b, insideA / (insideA - insideB)));
+    }
+    return rest;
+}
+}
+
 // Clips the rays itself, because the painter's clip rectangle doesn't rotate with a card.
 void Rays::Draw(Painter& paint, const Rect& r) const
 {
-    struct Side
-    {
-        Vector2 inward;
-        float from;
-    };
     const float corner = std::round(cut * paint.unit);
     const Side sides[] = {{{1, 0}, r.x},
                           {{0, 1}, r.y},
@@ -209,26 +236,11 @@ void Rays::Draw(Painter& paint, const Rect& r) const
     {
         const float angle = (turn + 360 * float(i) / float(count)) * ToRadians, half = width / 2 * ToRadians;
         const auto end = [&](float a) { return middle + Vector2(std::sin(a), std::cos(a)) * far; };
-        // Clipping at a side adds at most one corner.
-        std::array<Vector2, 8> shown{middle, end(angle - half), end(angle + half)}, whole;
-        size_t corners = 3;
+        RayShape ray{{middle, end(angle - half), end(angle + half)}, 3};
         for (const Side& side : sides)
-        {
-            const size_t before = std::exchange(corners, 0);
-            std::swap(shown, whole);
-            const auto within = [&](Vector2 p)
-            { return p.x * side.inward.x + p.y * side.inward.y - side.from; }; // negative: outside
-            for (size_t j = 0; j < before; j++)
-            {
-                const Vector2 a = whole[j], b = whole[(j + 1) % before];
-                if (within(a) >= 0)
-                    shown[corners++] = a;
-                if ((within(a) < 0) != (within(b) < 0))
-                    shown[corners++] = LerpUnclamped(a, b, within(a) / (within(a) - within(b)));
-            }
-        }
-        if (corners > 2)
-            paint.Polygon(std::span<const Vector2>(shown.data(), corners), color);
+            ray = Clipped(ray, side);
+        if (ray.count > 2)
+            paint.Polygon(std::span<const Vector2>(ray.corners.data(), ray.count), color);
     }
 }
 

@@ -152,8 +152,42 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
 {
     Around around = above;
     around.pivot = pivot;
-    const Vector3 scale = standsInWorld ? Vector3(1) : object.LocalScale();
-    const Quaternion turn = standsInWorld ? NoTurn : object.LocalRotation();
+    if (!standsInWorld) // the scale and rotation of such a canvas are part of the camera's view
+        ScaleAndTurn(object, r, around);
+
+    const Vector2 low = OnPixels(around.pivot + Vector2(r.laid.x, r.laid.y) * around.unit);
+    const Vector2 high = OnPixels(around.pivot + Vector2(r.laid.Right(), r.laid.Top()) * around.unit);
+    r.pixels = {low.x, low.y, high.x - low.x, high.y - low.y};
+    LayoutGroup* const group = ApplyComponents(object, r, around);
+    r.turned = around.turned;
+    r.clip = around.clip;
+    r.unit = around.unit;
+    r.alpha = around.alpha;
+    if (around.shown)
+    {
+        r.shownIn = Clock::Frame();
+        if (around.touched)
+            touchable.push_back(&r);
+        AddGraphics(object, r, around);
+    }
+
+    if (group)
+        group->Arrange(object, r.Size());
+    around.parent = r.laid;
+    around.pivot += r.contentShift * around.unit;
+    for (int i = 0; i < object.ChildCount(); i++)
+        if (Object& child = object.Child(i); child.IsSwitchedOn())
+        {
+            Rectangle& rectangle = Rectangle::Of(child);
+            const Vector2 place = Place(child, rectangle, around.parent);
+            Visit(child, rectangle, around, around.pivot + place * around.unit);
+        }
+}
+
+void Layout::ScaleAndTurn(const Object& object, Rectangle& r, Around& around)
+{
+    const Vector3 scale = object.LocalScale();
+    const Quaternion turn = object.LocalRotation();
     const bool even = scale.x == scale.y && scale.x > 0 && turn.z == 0;
     if (even && scale.x == r.lastScale)
         around.unit *= scale.x;
@@ -161,24 +195,21 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
         around.turned = around.turned *
                         Transform2::About(around.pivot, {scale.x, scale.y}, 2 * std::atan2(turn.z, turn.w) * ToDegrees);
     r.lastScale = scale.x;
+}
 
-    const Vector2 low = OnPixels(around.pivot + Vector2(r.laid.x, r.laid.y) * around.unit);
-    const Vector2 high = OnPixels(around.pivot + Vector2(r.laid.Right(), r.laid.Top()) * around.unit);
-    r.pixels = {low.x, low.y, high.x - low.x, high.y - low.y};
-
+// Applies what the object's components change for the object and everything below it. Returns its layout group, or
+// null.
+LayoutGroup* Layout::ApplyComponents(const Object& object, const Rectangle& r, Around& around)
+{
     LayoutGroup* group = nullptr;
-    int graphics = 0;
     for (Component* component : object.Components())
     {
         const Role role = RoleOf(*component);
-        const bool on = component->IsOn();
-        if (role == Role::Graphic)
-            graphics++;
-        else if (role == Role::Canvas)
-            around.shown &= on;
+        if (role == Role::Canvas)
+            around.shown &= component->IsOn();
         else if (role == Role::Raycaster)
-            around.touched &= on;
-        else if (role == Role::None || !on)
+            around.touched &= component->IsOn();
+        else if (role == Role::None || role == Role::Graphic || !component->IsOn())
             continue;
         else if (role == Role::Mask)
         {
@@ -194,42 +225,20 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
         else
             group = static_cast<LayoutGroup*>(component);
     }
-    r.turned = around.turned;
-    r.clip = around.clip;
-    r.unit = around.unit;
-    r.alpha = around.alpha;
+    return group;
+}
 
-    if (around.shown)
+void Layout::AddGraphics(const Object& object, Rectangle& r, Around& around)
+{
+    bool isFirst = true;
+    for (Component* component : object.Components())
     {
-        r.shownIn = Clock::Frame();
-        if (around.touched)
-            touchable.push_back(&r);
-        bool isSecond = false;
-        for (size_t i = 0; graphics > 0; i++)
-        {
-            Component* const component = object.Components()[i];
-            if (RoleOf(*component) != Role::Graphic)
-                continue;
-            graphics--;
-            if (!component->IsOn())
-                continue;
-            auto* const graphic = static_cast<Graphic*>(component);
-            drawn.push_back({graphic, &r, around.ink, around.accent, isSecond});
-            isSecond = true;
-            if (const Ground ground = graphic->GroundNow(); ground != Ground::Same)
-                around.ink = &InkOn(ground);
-        }
+        if (RoleOf(*component) != Role::Graphic || !component->IsOn())
+            continue;
+        auto* const graphic = static_cast<Graphic*>(component);
+        drawn.push_back({graphic, &r, around.ink, around.accent, /*onAnother*/ !isFirst});
+        isFirst = false;
+        if (const Ground ground = graphic->GroundNow(); ground != Ground::Same)
+            around.ink = &InkOn(ground);
     }
-
-    if (group)
-        group->Arrange(object, r.Size());
-    around.parent = r.laid;
-    around.pivot += r.contentShift * around.unit;
-    for (int i = 0; i < object.ChildCount(); i++)
-        if (Object& child = object.Child(i); child.IsSwitchedOn())
-        {
-            Rectangle& rectangle = Rectangle::Of(child);
-            const Vector2 place = Place(child, rectangle, around.parent);
-            Visit(child, rectangle, around, around.pivot + place * around.unit);
-        }
 }

@@ -4,6 +4,8 @@
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Rectangle.h"
 
+class LayoutGroup;
+
 class Layout
 {
 public:
@@ -39,4 +41,7 @@ private:
     };
     void Visit(Object& object, Rectangle& rectangle, const Around& above, Vector2 pivot, bool standsInWorld = false);
     static Vector2 Place(Object& object, Rectangle& rectangle, const Rect& parent);
+    static void ScaleAndTurn(const Object& object, Rectangle& rectangle, Around& around);
+    static LayoutGroup* ApplyComponents(const Object& object, const Rectangle& rectangle, Around& around);
+    void AddGraphics(const Object& object, Rectangle& rectangle, Around& around);
 };

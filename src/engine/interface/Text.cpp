@@ -77,22 +77,29 @@ int Text::Lines(float width) const
     return laid.lines;
 }
 
+// Chooses colors that are legible on the background below the text.
+static void ApplyInk(TextForm& form, const Text& text, const Painter& paint)
+{
+    const Ink& ink = *paint.ink;
+    const Color& color = text.color;
+    const bool isFromInk = color.r == 1 && color.g == 1 && color.b == 1;
+    form.color = isFromInk ? (text.faint ? ink.faint : ink.text).WithAlpha(color.a) : color;
+    if (text.isWarning)
+        form.color = ink.warning;
+    if (text.accent > 0)
+        form.color = Lerp(form.color, paint.accent.WithAlpha(form.color.a), text.accent);
+    if (isFromInk && text.faint) // <b> stands out, such as the 7 in "7/11"
+        form.strong = ink.text.WithAlpha(color.a);
+    form.bold |= ink.bold;
+    form.second = ink.ownTones ? Color{0, 0, 0, 0} : ink.second;
+}
+
 void Text::Draw(Painter& paint, const Rect& whole) const
 {
     const float side = std::round(margin * paint.unit);
     const Rect r{whole.x + side, whole.y, whole.width - 2 * side, whole.height};
-    const Ink& ink = *paint.ink;
     TextForm form = Form(paint.unit);
-    const bool asGround = color.r == 1 && color.g == 1 && color.b == 1;
-    form.color = asGround ? (faint ? ink.faint : ink.text).WithAlpha(color.a) : color;
-    if (isWarning)
-        form.color = ink.warning;
-    if (accent > 0)
-        form.color = Lerp(form.color, paint.accent.WithAlpha(form.color.a), accent);
-    if (asGround && faint) // <b> stands out, such as the 7 in "7/11"
-        form.strong = ink.text.WithAlpha(color.a);
-    form.bold |= ink.bold;
-    form.second = ink.ownTones ? Color{0, 0, 0, 0} : ink.second;
+    ApplyInk(form, *this, paint);
 
     // Icon and text are aligned together, as one block.
     const float iconPixels = std::round(IconSize() * paint.unit);
@@ -118,6 +125,7 @@ void Text::Draw(Painter& paint, const Rect& whole) const
     if (icon.empty() || !shape)
         return DrawLines(paint, {r.x, r.y});
 
+    const Ink& ink = *paint.ink;
     const Color first = ink.ownTones ? shape->first : ink.first;
     const Color second = accent > 0 ? form.color : ink.ownTones ? shape->second : ink.second;
     if (iconAbove)

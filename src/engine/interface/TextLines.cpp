@@ -134,9 +134,10 @@ void ReadAtoms(std::string_view text, const TextForm& form)
             const std::string_view tag = text.substr(start + 1, end - start - 1);
             if (tag.starts_with("sprite="))
                 atom.icon = ReadIcon(tag.substr(7));
-            if (atom.icon || ReadTag(tag, form, styles))
+            const bool isTag = atom.icon || ReadTag(tag, form, styles); // unknown tags are shown as text
+            if (isTag)
                 at = end + 1;
-            if (!atom.icon && at == end + 1)
+            if (isTag && !atom.icon)
                 continue;
         }
         if (atom.letter == hiddenBracket)
@@ -154,50 +155,51 @@ void ReadAtoms(std::string_view text, const TextForm& form)
     }
 }
 
+float LargestSize(size_t first, size_t last)
+{
+    float size = 0;
+    for (size_t i = first; i < last; i++)
+        size = std::max(size, atoms[i].size);
+    return size;
+}
+
 // Breaks lines at spaces. If a word doesn't fit on a line of its own, this breaks the word, too, and returns false.
 // Widths are relative to the text's size.
 bool BreakLines(float width)
 {
     bool wholeWords = true;
     lines.clear();
-    Line line{0, 0, 0, 0};
-    size_t blank = 0; // index after the last space, where the line can break
-    float widthToBlank = 0, size = 1;
+    size_t first = 0, blank = 0; // start of the line; index after its last space, where it can break
+    float length = 0, lengthToBlank = 0;
     const auto finish = [&](size_t last, float lineWidth, size_t next)
     {
-        line.last = last;
-        line.width = lineWidth;
-        line.size = 0;
-        for (size_t i = line.first; i < last; i++)
-            line.size = std::max(line.size, atoms[i].size);
-        line.size = line.size > 0 ? line.size : size;
-        size = line.size;
-        lines.push_back(line);
-        line = {next, next, 0, 0};
+        const float size = LargestSize(first, last), before = lines.empty() ? 1 : lines.back().size;
+        lines.push_back({first, last, lineWidth, size > 0 ? size : before}); // empty lines are as high as the last one
+        first = next;
         blank = 0;
+        length = 0;
     };
-    float length = 0;
     for (size_t i = 0; i < atoms.size(); i++)
     {
         const Atom& atom = atoms[i];
         if (atom.letter == '\n' && !atom.icon)
         {
             finish(i, length, i + 1);
-            length = 0;
             continue;
         }
         if (atom.IsBlank())
         {
             blank = i + 1;
-            widthToBlank = length;
+            lengthToBlank = length;
         }
-        else if (width > 0 && length + atom.advance > width + 0.001f && i > line.first)
+        else if (width > 0 && length + atom.advance > width + 0.001f && i > first)
         {
-            const size_t next = blank ? blank : i;
             wholeWords &= blank != 0;
-            finish(blank ? blank - 1 : i, blank ? widthToBlank : length, next);
-            length = 0;
-            for (size_t j = next; j < i; j++)
+            if (blank)
+                finish(blank - 1, lengthToBlank, blank);
+            else
+                finish(i, length, i);
+            for (size_t j = first; j < i; j++)
                 length += atoms[j].advance;
         }
         length += atom.advance;
@@ -252,6 +254,15 @@ int FitSize(const TextForm& form, Vector2 box, bool& fits)
 }
 }
 
+static Color LayerColor(const IconShape& icon, size_t layer, const Color& text, const Color& second)
+{
+    const bool isFirst = icon.layers[layer].tone == Tone::First;
+    if (second.a > 0)
+        return isFirst ? text : second;
+    const Color own = isFirst ? icon.first : icon.second;
+    return own.WithAlpha(own.a * text.a);
+}
+
 void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
 {
     Glyphs& glyphs = Glyphs::Instance();
@@ -267,9 +278,9 @@ void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
     float top = box.y > 0 ? size.y + (box.y - size.y) * share.y : size.y;
     for (const Line& line : ::lines)
     {
-        const float high = line.size * (form.paragraph ? paragraphLineHeight : lineHeight) * scale;
+        const float lineHigh = line.size * (form.paragraph ? paragraphLineHeight : lineHeight) * scale;
         const float letterHigh = (glyphs.Ascent() + glyphs.Descent()) * line.size * scale;
-        const float base = std::round(top - (high - letterHigh) / 2 - glyphs.Ascent() * line.size * scale);
+        const float base = std::round(top - (lineHigh - letterHigh) / 2 - glyphs.Ascent() * line.size * scale);
         float pen = ((box.x > 0 ? box.x : size.x) - line.width * scale) * share.x;
         const auto add = [&](const Glyph& glyph, float y, const Color& color)
         {
@@ -278,31 +289,31 @@ void TextLines::LayOut(std::string_view text, const TextForm& form, Vector2 box)
                     {glyph, int16_t(std::lround(pen) + glyph.left), int16_t(int(y) + glyph.top - glyph.height), color});
         };
         const float start = pen;
-        for (int pass = form.edge ? 0 : 1; pass < 2; pass++, pen = start) // outlines are below all letters of the line
+        const auto addLine = [&](bool isOutline)
+        {
+            pen = start;
             for (size_t i = line.first; i < line.last; i++)
             {
                 const Atom& atom = atoms[i];
                 const int high = std::max(1, int(std::lround(atom.size * scale)));
-                if (atom.icon && pass)
+                if (atom.icon && !isOutline)
                 {
                     const int side = int(std::lround(float(high) * iconSize));
                     const float y = std::round(base + float(high) * 0.36f - float(side) / 2); // centered on digits
-                    const bool own = form.second.a <= 0;
                     for (size_t layer = 0; layer < atom.icon->layers.size(); layer++)
-                    {
-                        const bool first = atom.icon->layers[layer].tone == Tone::First;
-                        Color color =
-                            own ? (first ? atom.icon->first : atom.icon->second) : (first ? atom.color : form.second);
-                        color.a *= own ? atom.color.a : 1;
-                        add(glyphs.IconGlyph(*atom.icon, int(layer), side), y, color);
-                    }
+                        add(glyphs.IconGlyph(*atom.icon, int(layer), side), y,
+                            LayerColor(*atom.icon, layer, atom.color, form.second));
                 }
                 else if (!atom.icon && !atom.IsBlank())
-                    add(glyphs.Letter(atom.font, atom.letter, high, pass ? 0 : form.edge), base,
-                        pass ? atom.color : Color::Hex(0x0E121B, atom.color.a * 0.85f));
+                    add(glyphs.Letter(atom.font, atom.letter, high, isOutline ? form.edge : 0), base,
+                        isOutline ? Color::Hex(0x0E121B, atom.color.a * 0.85f) : atom.color);
                 pen += atom.advance * scale;
             }
-        top -= high;
+        };
+        if (form.edge)
+            addLine(/*isOutline*/ true); // below all letters of the line
+        addLine(false);
+        top -= lineHigh;
     }
 }
 

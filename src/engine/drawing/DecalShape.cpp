@@ -19,9 +19,8 @@ struct Strip // between two edges
     float from, to;
 };
 
-// Fills outlines by the even-odd rule. They are cut at all heights where an edge begins, ends or crosses another.
-// Between two cuts, the gaps between neighbouring edges are alternately filled and empty.
-std::vector<Strip> Fill(const std::vector<Edge>& edges)
+// Returns the heights at which an edge begins, ends or crosses another, in ascending order.
+std::vector<float> FindCuts(const std::vector<Edge>& edges)
 {
     std::vector<float> heights;
     for (const Edge& a : edges)
@@ -37,19 +36,32 @@ std::vector<Strip> Fill(const std::vector<Edge>& edges)
         }
     }
     std::sort(heights.begin(), heights.end());
+    return heights;
+}
 
-    std::vector<Strip> strips, open;
+// Returns the edges that cross a height, from left to right.
+std::vector<const Edge*> EdgesAt(float height, const std::vector<Edge>& edges)
+{
+    std::vector<const Edge*> here;
+    for (const Edge& edge : edges)
+        if (edge.from.y < height && edge.to.y > height)
+            here.push_back(&edge);
+    std::sort(here.begin(), here.end(), [&](const Edge* a, const Edge* b) { return a->At(height) < b->At(height); });
+    return here;
+}
+
+// Fills outlines by the even-odd rule: between two cuts, the gaps between neighbouring edges are alternately filled and
+// empty. If a gap continues below the next cut, its strip does, too.
+std::vector<Strip> Fill(const std::vector<Edge>& edges)
+{
+    const std::vector<float> heights = FindCuts(edges);
+    std::vector<Strip> strips, open; // `open` strips reach the last cut and can continue
     for (std::size_t i = 0; i + 1 < heights.size(); ++i)
     {
-        const float from = heights[i], to = heights[i + 1], middle = (from + to) / 2;
+        const float from = heights[i], to = heights[i + 1];
         if (to - from < 1e-3f)
             continue;
-        std::vector<const Edge*> here;
-        for (const Edge& edge : edges)
-            if (edge.from.y < middle && edge.to.y > middle)
-                here.push_back(&edge);
-        std::sort(here.begin(), here.end(),
-                  [&](const Edge* a, const Edge* b) { return a->At(middle) < b->At(middle); });
+        const std::vector<const Edge*> here = EdgesAt((from + to) / 2, edges);
         std::vector<Strip> next;
         for (std::size_t k = 0; k + 1 < here.size(); k += 2)
         {

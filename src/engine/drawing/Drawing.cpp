@@ -199,7 +199,10 @@ void Drawing::Frame()
     // window was minimized, which pauses effects while cars drive on.
     constexpr double longest = 0.6;
     const double now = Clock::Now(), passed = now - std::exchange(parts->drawn, now);
-    Gather(passed >= 0 && passed < longest ? float(passed) : Clock::FrameTime());
+    const float seconds = passed >= 0 && passed < longest ? float(passed) : Clock::FrameTime();
+    GatherModels(seconds);
+    GatherSceneries();
+    MoveEffects(seconds);
     const Camera* first = Camera::First();
     if (!first || first->clear != CameraClear::Background || first->part != Vector4(0, 0, 1, 1))
     {
@@ -219,7 +222,7 @@ void Drawing::Frame()
         world.ShowInWindow(Screen::width, Screen::height);
 }
 
-void Drawing::Gather(float seconds)
+void Drawing::GatherModels(float seconds)
 {
     Parts& p = *parts;
     p.models.clear();
@@ -252,7 +255,11 @@ void Drawing::Gather(float seconds)
         }
         drawn.colors = {Rgb(paint), Rgb(paint) * DarkPaintBrightness, Rgb(accent), Rgb(accent2)};
     }
+}
 
+void Drawing::GatherSceneries()
+{
+    Parts& p = *parts;
     p.levels.clear();
     for (const Scenery* scenery : All().sceneries)
     {
@@ -266,7 +273,10 @@ void Drawing::Gather(float seconds)
         level->layers = 1u << scenery->Owner().Layer();
         p.levels.push_back(level.get());
     }
+}
 
+void Drawing::MoveEffects(float seconds)
+{
     // Effects on the ground are drawn in this order. It hardly ever changes, so an insertion sort is quick.
     std::vector<Effect*>& effects = All().effects;
     const auto isBelow = [](const Effect* a, const Effect* b)
@@ -307,6 +317,23 @@ static T* Running(const Object& object) // returns an effect of a camera, or nul
     return found && found->IsRunning() ? found : nullptr;
 }
 
+static void AddCameraEffects(View& view, const Object& camera)
+{
+    if (const DarkEdge* edge = Running<DarkEdge>(camera))
+        view.edge = Clamp(edge->power, 0, 6) * 0.4f;
+    if (const FloorShine* floor = Running<FloorShine>(camera))
+        view.shine = Clamp01(floor->power);
+    const ColorGrading* const grading = Running<ColorGrading>(camera);
+    if (!grading)
+        return;
+    const bool isOver = grading->overBlend > 0;
+    view.lookupBlend = Clamp01(isOver ? grading->overBlend : grading->blend);
+    if (view.lookupBlend > 0)
+        view.lookup = FindLookup(isOver ? grading->over : grading->picture);
+    if (const ColorMask* mask = Running<ColorMask>(camera); mask && !isOver)
+        view.ownColors = mask->layers;
+}
+
 void Drawing::Show(Camera& camera)
 {
     Parts& p = *parts;
@@ -327,19 +354,7 @@ void Drawing::Show(Camera& camera)
     if (camera.clear == CameraClear::Background)
         view.background = &background;
     view.clearsDepth = camera.clear != CameraClear::Nothing;
-    if (const DarkEdge* edge = Running<DarkEdge>(object))
-        view.edge = Clamp(edge->power, 0, 6) * 0.4f;
-    if (const FloorShine* floor = Running<FloorShine>(object))
-        view.shine = Clamp01(floor->power);
-    if (const ColorGrading* grading = Running<ColorGrading>(object))
-    {
-        const bool isOver = grading->overBlend > 0;
-        view.lookupBlend = Clamp01(isOver ? grading->overBlend : grading->blend);
-        if (view.lookupBlend > 0)
-            view.lookup = FindLookup(isOver ? grading->over : grading->picture);
-        if (const ColorMask* mask = Running<ColorMask>(object); mask && !isOver)
-            view.ownColors = mask->layers;
-    }
+    AddCameraEffects(view, object);
 
     ScreenBlur* blur = Running<ScreenBlur>(object);
     constexpr double still = 0.5; // seconds until a fully blurred image is drawn again

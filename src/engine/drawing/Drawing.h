@@ -57,6 +57,8 @@ private:
     static void Forget(const Scenery& scenery); // frees its graphics resources
     static void Add(Effect& effect);
     static void Remove(Effect& effect);
-    static void Gather(float seconds);
+    static void GatherModels(float seconds);
+    static void GatherSceneries();
+    static void MoveEffects(float seconds);
     static void Show(Camera& camera);
 };

@@ -2,6 +2,7 @@
 #include "ModelShape.h"
 #include <charconv>
 #include <glm/gtc/matrix_transform.hpp>
+#include <optional>
 
 static constexpr int SheetSide = 512; // small, because each new image updates the mipmaps of its whole sheet
 static constexpr int PerRow = SheetSide / Portraits::Side, PerSheet = PerRow * PerRow;
@@ -69,17 +70,61 @@ struct Portraits::Assembly
         if (mount.mirrored)
             AddWhole(shape, on * glm::scale(Matrix4(1), Vector3(-1, 1, 1)) * place);
     }
+    void Attach(std::string_view part, const ModelShape& car)
+    {
+        const ModelShape* const shape = ModelShape::Find(part);
+        if (!shape)
+            return;
+        bool isPlaced = false;
+        for (const MountPoint& mount : car.built.mounts)
+            if (mount.name == KindOf(part).mount)
+            {
+                Mount(*shape, mount);
+                isPlaced = true;
+            }
+        if (!isPlaced)
+            Add(*shape, Matrix4(1));
+    }
 };
 
-static std::string_view WithoutSize(std::string_view name)
+namespace
 {
-    return name.substr(name.starts_with(OfLarge) ? OfLarge.size() : 0);
+struct Wanted // by a name such as "large/car_tinker+fire_rocket+wheel_gold#FFC83D"
+{
+    bool isLarge = false;
+    std::string_view model;
+    std::vector<std::string_view> attached;
+    std::optional<Color> paint;
+};
+
+Wanted ReadName(std::string_view name)
+{
+    Wanted wanted;
+    wanted.isLarge = name.starts_with(OfLarge);
+    if (wanted.isLarge)
+        name.remove_prefix(OfLarge.size());
+    if (const std::size_t mark = name.find('#'); mark != name.npos)
+    {
+        unsigned code = 0;
+        std::from_chars(name.data() + mark + 1, name.data() + name.size(), code, 16);
+        wanted.paint = Color::Hex(code);
+        name = name.substr(0, mark);
+    }
+    std::size_t end = name.find('+');
+    wanted.model = name.substr(0, end);
+    while (end != name.npos)
+    {
+        name.remove_prefix(end + 1);
+        end = name.find('+');
+        wanted.attached.push_back(name.substr(0, end));
+    }
+    return wanted;
+}
 }
 
 bool Portraits::CanTake(std::string_view name)
 {
-    name = WithoutSize(name);
-    return BuiltModel::Find(name.substr(0, name.find_first_of("+#")));
+    return BuiltModel::Find(ReadName(name).model);
 }
 
 const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
@@ -88,47 +133,27 @@ const Portrait* Portraits::Find(std::string_view name, Renderer& renderer)
         return found->second.texture ? &found->second : nullptr;
 
     Portrait& portrait = known[std::string(name)];
-    const std::string_view shown = WithoutSize(name);
-    std::string_view rest = shown.substr(0, shown.find('#'));
-    const std::string_view first = rest.substr(0, rest.find('+'));
-    const ModelShape* base = ModelShape::Find(first);
+    const Wanted wanted = ReadName(name);
+    const ModelShape* const base = ModelShape::Find(wanted.model);
     if (!base)
         return nullptr;
 
-    Color paint = base->built.paint;
-    if (unsigned code = 0; rest.size() < shown.size())
-    {
-        std::from_chars(shown.data() + rest.size() + 1, shown.data() + shown.size(), code, 16);
-        paint = Color::Hex(code);
-    }
+    const Color paint = wanted.paint.value_or(base->built.paint);
     Assembly assembly;
     assembly.colors = {Rgb(paint), Rgb(paint) * DarkPaintBrightness, Rgb(base->built.accent), Rgb(base->built.accent2)};
-    const bool isBox = first.starts_with("box_"); // a box is named after the object on its lid
-    if (isBox)
-        assembly.AddChest(*base, rest.ends_with("+open"));
+    if (wanted.model.starts_with("box_")) // a box is named after the object on its lid
+        assembly.AddChest(*base, wanted.attached == std::vector<std::string_view>{"open"});
     else
-        assembly.AddWhole(*base, Matrix4(1));
-    while (!isBox && rest.find('+') != rest.npos)
     {
-        rest.remove_prefix(rest.find('+') + 1);
-        const std::string_view worn = rest.substr(0, rest.find('+'));
-        const ModelShape* shape = ModelShape::Find(worn);
-        if (!shape)
-            continue;
-        bool placed = false;
-        for (const MountPoint& mount : base->built.mounts)
-            if (mount.name == KindOf(worn).mount)
-            {
-                assembly.Mount(*shape, mount);
-                placed = true;
-            }
-        if (!placed)
-            assembly.Add(*shape, Matrix4(1));
+        assembly.AddWhole(*base, Matrix4(1));
+        for (const std::string_view part : wanted.attached)
+            assembly.Attach(part, *base);
     }
-    if (shown.size() < name.size())
-        TakeLarge(assembly, KindOf(first).turn, renderer, name, portrait);
+    const float turn = KindOf(wanted.model).turn;
+    if (wanted.isLarge)
+        TakeLarge(assembly, turn, renderer, name, portrait);
     else
-        Take(assembly, KindOf(first).turn, renderer, MakeRoom(name), portrait);
+        Take(assembly, turn, renderer, MakeRoom(name), portrait);
     return &portrait;
 }
 

@@ -85,25 +85,37 @@ ShapeFaces BoxShape::Build() const
     return faces;
 }
 
+static bool IsCounterclockwise(const std::vector<Vector2>& outline)
+{
+    float area = 0;
+    for (size_t i = 0; i < outline.size(); ++i)
+    {
+        const Vector2 a = outline[i], b = outline[(i + 1) % outline.size()];
+        area += a.x * b.y - b.x * a.y;
+    }
+    return area > 0;
+}
+
+// Moves all sides of an outline inward by this distance.
+static std::vector<Vector2> Inset(const std::vector<Vector2>& outline, float distance)
+{
+    const size_t count = outline.size();
+    const float way = IsCounterclockwise(outline) ? 1.f : -1.f;
+    std::vector<Vector2> inset = outline;
+    for (size_t i = 0; i < count; ++i)
+    {
+        const Vector2 before = Normalized(outline[i] - outline[(i + count - 1) % count]) * way;
+        const Vector2 after = Normalized(outline[(i + 1) % count] - outline[i]) * way;
+        const Vector2 n1{-before.y, before.x}, n2{-after.y, after.x}; // pointing inward
+        inset[i] += (n1 + n2) * (distance / std::max(0.5f, 1 + glm::dot(n1, n2)));
+    }
+    return inset;
+}
+
 ShapeFaces PrismShape::Build() const
 {
     const int count = int(profile.size());
-    float area = 0;
-    for (int i = 0; i < count; ++i)
-    {
-        const Vector2 a = profile[i], b = profile[(i + 1) % count];
-        area += a.x * b.y - b.x * a.y;
-    }
-    const float way = area > 0 ? 1.f : -1.f; // 1 if the profile is counterclockwise, otherwise -1
-
-    std::vector<Vector2> inset = profile;
-    for (int i = 0; i < count && bevel > 0; ++i)
-    {
-        const Vector2 before = Normalized(profile[i] - profile[(i + count - 1) % count]) * way;
-        const Vector2 after = Normalized(profile[(i + 1) % count] - profile[i]) * way;
-        const Vector2 n1{-before.y, before.x}, n2{-after.y, after.x}; // pointing inward
-        inset[i] += (n1 + n2) * (bevel / std::max(0.5f, 1 + glm::dot(n1, n2)));
-    }
+    const std::vector<Vector2> inset = bevel > 0 ? Inset(profile, bevel) : profile;
 
     const auto at = [&](Vector2 point, float d) -> Vector3
     {
@@ -118,7 +130,7 @@ ShapeFaces PrismShape::Build() const
         }
     };
     // Extrusion along x or y swaps two axes, which turns every face inside out.
-    const bool inside = (way < 0) != (along != 'z');
+    const bool inside = IsCounterclockwise(profile) == (along != 'z');
 
     const bool plan = along == 'y';
     const float low = plan ? 0 : -depth / 2, high = plan ? depth : depth / 2;

@@ -33,6 +33,6 @@ struct LevelData
     std::vector<LevelItem> effects; // effect templates, such as steam
 
     std::string ToBytes();
-    bool FromBytes(std::string_view bytes);            // false if the file is damaged or of another version
+    bool FromBytes(std::string_view bytes);            // returns false if the file is damaged or has another version
     static std::string File(const std::string& level); // path relative to data/
 };

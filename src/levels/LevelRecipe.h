@@ -93,11 +93,11 @@ struct LevelRecipe
     std::vector<float> bends;    // centres of the bends, metres along the road
     std::vector<LevelArea> areas;
     std::vector<LevelWall> walls;           // if given, they replace the automatic walls along the road
-    std::vector<std::vector<Vector3>> rock; // outlines of rock faces: x, z, height
+    std::vector<std::vector<Vector3>> rock; // closed lines between drivable ground and rock: x, z, height
     std::vector<Vector3> clearings;         // x, z, radius: rock stays low here, as it does around landmarks
     // Races assign the start places to the participants in order, matches alternate between the two teams, and offline
-    // hunts shuffle them. If a race track doesn't define these three lists, they are generated. Other roads only get
-    // way points.
+    // hunts shuffle them. The build generates whichever of these three lists a race track doesn't define; for other
+    // roads, only the way points.
     std::vector<LevelPlace> startPlaces;
     std::vector<LevelPlace> checkPoints; // in race order; the last one is the finish
     std::vector<LevelWayPoint> wayPoints;
@@ -140,14 +140,14 @@ struct RoadBand
     Color color;
 };
 
-// A line painted on both sides of the road.
+// A painted line along the road. Both sides get one, unless it is the centre line.
 struct RoadLine
 {
     float inset = 0; // metres from the edge, used if `at` is -1
     float at = -1;   // 0: centre of the road, 1: edge
     float width = 0.3f;
-    std::vector<Color> colors; // repeated in turn, each `on` metres long
-    float on = 0, off = 0;     // metres painted and gap between; 0: continuous
+    std::vector<Color> colors; // painted in turn, each `on` metres long; only the first one if `on` is 0
+    float on = 0, off = 0;     // metres; `off`: gap after the last colour
 };
 
 struct RoadKerb
@@ -196,7 +196,7 @@ struct GroundPool
     std::vector<Vector2> at; // x, z
 };
 
-// Puddles, oil stains or sand on the road.
+// Puddles, oil stains or sand on the road or in an arena.
 struct GroundPatch
 {
     Color color, mirrored; // `mirrored`: reflection of the sky or of lights, for water
@@ -227,7 +227,7 @@ struct GroundStyle
     float wall = 0.2f; // distance from the road's edge to the walls that stop cars, metres
 
     std::vector<RoadBand> road;
-    int bands = 8;   // strips across the road, with slightly different shades
+    int bands = 8;   // number of strips side by side, in slightly different shades
     float joint = 0; // length of the road's slabs in metres; 0: no joints
     Color jointColor;
     std::vector<RoadLine> lines;

@@ -13,7 +13,7 @@
 
 namespace
 {
-constexpr float LowEnough = 0.35f; // metres; flat faces up to here receive shadows, but cast none
+constexpr float LowEnough = 0.35f; // metres above the ground; lower flat faces don't cast shadows
 
 float LongestEdge(const Face& face)
 {
@@ -116,7 +116,7 @@ private:
         const bool inReach = outside < style.wall + 0.5f || item.kind == ItemKind::rule || item.kind == ItemKind::cover;
         if (inReach && model.touch != Touch::nothing && item.kind != ItemKind::jump)
             AddSolids(model, item, at);
-        // Only every second prop gets its effect: that is enough, and cheaper.
+        // About half of the props get their effect: that is enough, and cheaper.
         if (!model.effect.empty() && outside < 10 && Chance(int(at.x), int(at.z), 41) < 0.5f)
             data.effects.push_back({model.effect, at + Up * 0.4f});
         AddStill(model, item, at);
@@ -206,8 +206,8 @@ private:
         return model.boxes.empty() ? std::vector{BoxAround(model.faces)} : model.boxes;
     }
 
-    // The pick-up itself turns to the camera, so it isn't part of the level's mesh. Its marks on the road stay when it
-    // is taken.
+    // Only the marks and the pad are part of the level's mesh: they stay when the pick-up is taken. The pick-up itself
+    // always faces the camera, whatever the yaw of its marks.
     void AddPickUp(const LevelItem& item)
     {
         const Matrix4 place = glm::translate(Matrix4(1), item.at) * glm::mat4_cast(Turn(item.yaw, Up));

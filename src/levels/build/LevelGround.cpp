@@ -36,7 +36,7 @@ int StepAt(float rockHeight)
     return step;
 }
 
-// True if the possible rock height hardly changes across the piece, so no next step is near.
+// True if the possible rock height hardly changes across the piece: the next step is far away.
 bool IsEven(const LevelGround::Piece& piece)
 {
     constexpr float Slope = 0.5f; // where one step follows another, the slope is RockSlope

@@ -202,7 +202,8 @@ void LevelMarks::AddStroke(Vector3 from, float width, float length, Tint tint)
 
 void LevelMarks::AddGleam(const Lamp& lamp)
 {
-    constexpr float Farthest = 9, Step = 0.5f; // metres; Farthest: maximum distance from the road
+    // The gleam is where the road begins on the way from the lamp to the camera, at most `Farthest` metres away.
+    constexpr float Farthest = 9, Step = 0.5f;
     Vector3 at = lamp.at;
     RoadNearness near = road.Nearest({at.x, at.z});
     if (road.Samples().empty() || near.outside < 0)
@@ -289,7 +290,7 @@ void LevelMarks::AddPatch(const GroundPatch& patch, Vector3 middle, Vector3 long
             at -= right * std::copysign(over, near.aside);
         return Vector3(at.x, near.height + OverGround, at.z);
     };
-    // A low-poly shape with a smaller one on top. For water, the smaller one is the reflection of the sky.
+    // A low-poly shape with a smaller one on top. For water, the smaller one is a reflection.
     const auto shape = [&](Vector3 at, float part, const Color& color, float alpha)
     {
         const Tint tint = Cover(color, alpha);

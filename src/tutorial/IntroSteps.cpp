@@ -156,7 +156,7 @@ static Object& SteeringOf(const GUIinGame2& gui, bool isRight)
     return gui.steeringWheel->Owner();
 }
 
-// Slows the game down until the player steers to that side.
+// Waits until the player has turned to `heading`. The game slows down while they don't steer there.
 Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> buttonToShow)
 {
     LessonScreen& screen = controller->screen();
@@ -256,7 +256,8 @@ Routine Step3Arena::ActionBody()
 Routine Step3Arena::DriveTo(Vector3 point)
 {
     constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres per second
-    constexpr float outside = 45;                                // metres; further out, the arrow leads through rocks
+    // Cars that are further away respawn, because the arrow would lead them through rocks.
+    constexpr float outside = 45; // metres
     const Ref<CarScript> car = controller->playerCar();
     const Vector3 from = car->Owner().Position();
     const float astray = std::max(outside, Distance(from, point) + 15);

@@ -61,7 +61,7 @@ class Step2Backride : public TutorialStep
 class Step3Arena : public TutorialStep
 {
 public:
-    void SetControll(int type); // the player has chosen a control scheme
+    void SetControll(int type); // called by the buttons that select a control scheme
 
 private:
     std::string_view StepName() const override { return "Arena"; }
@@ -76,7 +76,7 @@ private:
     int arenaCheckpoints = 5;
     bool isWait = true;
     static constexpr float LongestStraight = 4; // seconds that the car can drive without input
-    float idle = LongestStraight;               // there is no input at the start
+    float idle = LongestStraight;               // seconds without input; the first turn shows the hand at once
     int shownSide = 0;                          // where the hand is: -1 left, 1 right, 0 hidden
 };
 

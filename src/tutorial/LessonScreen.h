@@ -1,6 +1,6 @@
 #pragma once
-// UI of the driving lessons: instructions, and a hand that points at the button to press. The HUD below it only shows
-// the buttons.
+// UI of the driving lessons: instructions, and a hand that points at the button to press. Most of the HUD below it is
+// hidden.
 #include "engine/core/Component.h"
 #include "profile/PlayerScriptCariera.h"
 
@@ -22,7 +22,7 @@ public:
     void ShowTopMessage(std::string_view key); // key in the text sheet "tutor"
     void HideTopMessage();
     void Done(); // plays the sound for a completed step
-    // Applause for the last step, then the loot box. Destroys this screen and the HUD.
+    // Shows the applause at the end of a lesson, then its loot box. Destroys this screen and the HUD.
     Routine Applaud(PlayerScriptCariera::Tutorials lessons);
 
     // Panels with the touch controls. They slide in from below, and disappear without an animation.

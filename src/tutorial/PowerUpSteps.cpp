@@ -98,7 +98,7 @@ Routine StepPU3Rocket::ActionBody()
     bot.lastCheckpoint = controller->Me()->lastCheckpoint;
     CarScript& botCar = *bot.currentCar;
     const float rocket = Library::instance().shop_PowerUpFire.front().ProfileAtLevel(0).ability;
-    botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // takes two rockets; at 1.3, one would already destroy it
+    botCar.GetRootNode()->SetMaxHP(rocket * 1.9f); // takes two rockets
     const Object* start = World::Find("rocketCarSpawnPoint");
     botCar.Owner().SetPose(start->Position() + Up * 0.3f, start->Rotation());
     botCar.Owner().Add<AI_TutorialRocket>().Take(bot, Roads("rocket"), TutorialController::Spot("botDestination"));

@@ -36,7 +36,7 @@ public:
         Vector3 place;
         float heading;
     };
-    std::optional<Comeback> comesBack; // where the player respawns; empty: at the last checkpoint
+    std::optional<Comeback> comesBack; // where the player respawns; empty: last checkpoint or start
     std::optional<Vector3> aim;        // where to drive next, off the road
 
     // --- input and events that lessons wait for; touch, keys and gamepad all count
@@ -45,7 +45,7 @@ public:
     bool IsSteered() const;
     bool IsBraking() const;
     Routine WaitForPress(PowerUpType slot); // until the button is pressed, whether it fires or not
-    // Shows a message and that button, and pauses the game until it is pressed.
+    // Pauses the game, shows a message and the button, and waits until it is pressed. The caller ends the pause.
     Routine AskFor(PowerUpType slot, std::string message);
 
     // --- screen

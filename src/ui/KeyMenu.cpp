@@ -115,7 +115,7 @@ void KeyMenu::OnEnabled()
 // key press.
 void KeyMenu::OnLateFrame()
 {
-    if (frame && chosen && !Interface::IsBlocked()) // hidden below a dialog, where it would look like another answer
+    if (frame && chosen && !Interface::IsBlocked()) // while a dialog covers the button, the border is hidden
         frame->SetActive(IsUppermost(*chosen));
     if (opensAutomatically && Clock::UnscaledNow() < shownAt + Interface::ReactionTime)
         return;

@@ -34,7 +34,7 @@ private:
     void Choose(Button* button);
     bool FocusActionButton(); // moves the focus from a tile that was just pressed to its action button
     Vector2 Direction();      // direction of an arrow key pressed in this frame, or of the stick
-    Button* Move(Button* from, Vector2 direction); // returns the focused button; null: there is none
+    Button* Move(Button* from, Vector2 direction); // returns the focused button, or null
     bool NeedsVisibleFocus(const Button* now) const;
     void ShowFocus(Button* now);
     Button* Next(Button& from, Vector2 direction) const;

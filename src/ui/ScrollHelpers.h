@@ -16,7 +16,7 @@ public:
     int itemsCount = 12;
     void SetCount(int count); // also disables scrolling if there is room for more items
     void StopMovaAnim() { toScrollRout.Stop(); }
-    float index() const; // items scrolled out on the left
+    float index() const; // number of items scrolled out of view on the left
     void SetIndex(float index);
     ScrollView& scrollRect() const;
 

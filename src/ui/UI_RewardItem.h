@@ -8,7 +8,7 @@ class Text;
 class UI_RewardItem : public Component
 {
 public:
-    // "XP", "Coins", "Crystals", "Steel", "Cuprum", "Titan", "Uran", "Gold"; any other type keeps the current icon.
+    // type: "XP", "Coins", "Crystals", "Steel", "Cuprum", "Titan", "Uran" or "Gold". Any other keeps the current icon.
     void SetValue(int count, std::string_view type);
     static const char* IconOf(std::string_view type); // null for any other type
 

@@ -13,7 +13,7 @@ public:
     static constexpr int kMaxResolution = 720;    // limit for the 3D view, pixels of the shorter side
     static constexpr const char* kGDPR = "kGDPR"; // preference; 0 or more: the player has agreed
 
-    // For devices that need settings of their own. Not used: no device does yet.
+    // For devices that need their own settings. Not used yet.
     struct SpecialSettings
     {
         float scrScale = 1; // fraction of the full resolution

@@ -31,7 +31,7 @@ public:
 
     // --- loading: one scene at a time; of the requests that come meanwhile, only the last is kept
     // The level of a round is loaded beside the garage, which is hidden and shown again afterwards. Other scenes
-    // replace everything that is loaded.
+    // replace all loaded scenes; only persistent objects stay.
     static Preloader& LoadScene(std::string_view level, GameMissionController* gmc = nullptr, bool netDisconect = false,
                                 bool isShowAd = false, std::string_view forceSprite = "");
     static void LoadSceneWithSprite(std::string_view level, std::string_view sprite);
@@ -69,7 +69,8 @@ public:
     int GasCount() const;       // fuel for one round
     void PlaySoloRace(const PreloaderMapSet& set);
     void PlayContract();
-    static inline Signal<GameMissionController&> onStartGame; // next round has been created; handlers are then removed
+    // Called when the next round has been created. The handlers are removed afterwards.
+    static inline Signal<GameMissionController&> onStartGame;
 
 private:
     void OnCreated() override;

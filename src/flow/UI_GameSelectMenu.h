@@ -42,7 +42,7 @@ public:
     void ShowLobby(bool isShow);
     bool Back(bool toGarage); // returns true if the caller must close the menu, false if it went back one page
 
-    // Images of a map, by the names of its level and its environment. Empty if it has none.
+    // Return the image of a map, or an empty string. The level's name can be followed by the suffix of an environment.
     static std::string GetMapSplash(std::string_view levelName); // full screen
     static std::string GetMapIcon(std::string_view levelName);
 

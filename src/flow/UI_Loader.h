@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Loads the windows that stay loaded when the scene changes. Only the first call has an effect.
+// Loads the windows that stay loaded when the scene changes.
 class UI_Loader : public Component
 {
 public:
     static constexpr const char* kUISceneName = "UndeadUIs";
-    static void LoadUndeadUIs();
+    static void LoadUndeadUIs(); // does nothing if they are loading or loaded
     static bool isReady() { return _isReady; }
     static bool isOnLoad() { return _isOnLoad; }
     // Call it when the windows were destroyed, so that they can be loaded again.

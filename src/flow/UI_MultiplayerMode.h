@@ -13,7 +13,7 @@ public:
     void ConnectToHotSpot();
     void ConnectAction(); // opens the list of games nearby
     void ReciveClick(int tile);
-    bool Back(); // false: this is the first page
+    bool Back(); // returns false on the first page
     void ShowLobby(bool isShow);
     const std::vector<Ref<UI_PlayMenuMap>>& MultiplayerMaps() const { return multiplayerMaps; }
     static std::vector<const GameMissionController*> GetFilteredGMC(); // maps for several players

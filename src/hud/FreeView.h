@@ -37,7 +37,7 @@ private:
     std::vector<Rect> covered;                  // areas of `covers`
     std::vector<Sign> signs;
 
-    bool FindNearest(Rect& r, float ceiling); // avoids `taken`; false if there is no room
+    bool FindNearest(Rect& r, float ceiling); // avoids `taken`; returns false if there is no room
     // Buffers of FindNearest, members only to avoid allocations.
     std::vector<Rect> taken;
     std::vector<float> columns, rows;

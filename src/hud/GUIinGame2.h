@@ -119,7 +119,7 @@ public:
     // A record of the input. The car is driven by PlayerInputReciver.
     struct CarControlState
     {
-        float lastChangeTime = 0; // last change of the wheel, in seconds since the level was loaded
+        float lastChangeTime = 0; // last change of the wheel, in seconds since the HUD was created
         bool isBackButtonHold = false, isSteeringWheelHold = false;
         float steeringWheelAngle = 0, steeringWheelMagnitude = 0;
     };

@@ -69,5 +69,5 @@ private:
     bool Disable(KillMenuItem& row, float seconds); // moves a row out; returns true once it has left
     void Free(KillMenuItem& row);
 
-    std::vector<Kill> waiting; // the next one first
+    std::vector<Kill> waiting; // oldest first
 };

@@ -9,7 +9,7 @@ class OtherPlayersIndicator : public Component
 public:
     static inline Ref<OtherPlayersIndicator> current; // the newest
     void AddTarget(CarScript& newTarget);
-    void RemoveTarget(const CarScript& remTarget); // not needed if the car is destroyed
+    void RemoveTarget(const CarScript& remTarget); // not needed if the car's object is deleted
 
     Ref<Object> arrowSprite; // template of an arrow
     float farthest = 35;     // metres; cars further away are only on the map
@@ -22,7 +22,7 @@ private:
     };
     void OnCreated() override;
     void OnLateFrame() override;
-    bool Point(Object& arrow, const Object& target) const; // false: nothing to point to
+    bool Point(Object& arrow, const Object& target) const; // returns false if the arrow must be hidden
 
     std::vector<Pair> targets;
 };

@@ -7,7 +7,7 @@ class PursuitDelay : public Component
 public:
     Ref<Object> target;
     Vector3 offset{0};         // from the target, metres
-    bool rotatePursuit = true; // subclasses that turn: follow the target's heading
+    bool rotatePursuit = true; // map markers only: rotate with the target
 
 protected:
     void OnStarted() override;

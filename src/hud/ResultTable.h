@@ -14,7 +14,7 @@ class ResultLine : public Component
 public:
     Ref<Shape> fon;
     Ref<Text> place, driver, value, kills, deaths, car;
-    Ref<Object> mvpIcon; // marks the first win in a challenge, which counts for a loot box
+    Ref<Object> mvpIcon; // first win on the map of a current challenge, which counts for a loot box
     Ref<Image> winIcon;  // loot box for the place; in the player's row only if there was a free slot for it
     Ref<AnimationPlayer> appearance;
     // Writes the columns that all tables share. itsPlace and row start at 0; who: null if the team has fewer drivers.

@@ -22,7 +22,7 @@ public:
     void SetScore(int blueScore, int redScore); // animates the score that has changed
     void SetTime(int seconds);
     void ShowTeam(int team); // the player's: 1 blue, 2 red
-    // isRedTeam: the team that gets the point; playerTeamRed: the scorer's own team, which colours the name
+    // isRedTeam: the red team gets the point. playerTeamRed: the scorer is in the red team.
     void GoalMessage(const std::string& playerName, bool isRedTeam, bool playerTeamRed);
     void ShowOvertime(bool shown); // shows the overtime banner; false replaces it with the note that the next goal wins
     Ref<Object> goalMessage;

@@ -18,7 +18,7 @@ private:
     void SetShown(bool isShown);
     Ref<Rectangle> topPanel, botPanel;
     static constexpr float animationTime = 0.5f; // seconds
-    RoutineHandle animation;                     // the last call wins
+    RoutineHandle animation;                     // stopped by a new call
 };
 
 // Desaturates the round behind the pause menu and the results.

@@ -40,7 +40,7 @@ public:
 
     // --- ways to end a round
     static void LeaveRound();   // returns to the garage
-    static void HideLevel();    // before the next screen opens
+    static void HideLevel();    // call it before the next screen opens
     static void RestartRound(); // costs fuel
     // Shows the button and its price if restarting is allowed.
     static void ShowRestart(Object& button, const GameMissionController& round);

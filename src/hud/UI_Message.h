@@ -31,7 +31,7 @@ private:
     void OnFrame() override;
     void ShowNext();
 
-    std::vector<Toast> listOfMessages; // the next one first
+    std::vector<Toast> listOfMessages; // oldest first
     float timerForWait = 0;            // seconds
     bool show = false, hide = true;    // sliding in; sliding out, or gone
 };

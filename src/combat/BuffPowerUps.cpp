@@ -20,7 +20,7 @@
 #include "vehicle/WheelPower.h"
 #include <charconv>
 
-// Counts the use for the local player's missions, which make no progress in online rounds.
+// Counts the use for missions: only by the local player, and not in online rounds.
 static void CountUse(const CarScript& car, std::string_view event)
 {
     if (!OnlineRound::Now() && RoundView::Now().MyCar() == &car)

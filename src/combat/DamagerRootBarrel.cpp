@@ -60,7 +60,7 @@ void DamagerRootBarrel::StartFireFromNetwork(float timeShift, int newOwner)
 {
     if (IsDead() && Clock::Now() + double(timeShift) >= litAt)
         return;
-    _hp = 0; // marks the barrel as dead, so that it can't be ignited again
+    _hp = 0; // marks the barrel as dead, so that further damage doesn't restart its fire
     SetOwner(newOwner);
     Burn(timeShift);
 }

@@ -1,8 +1,7 @@
 #pragma once
 #include "combat/DamagerRootNodeBase.h"
 
-// Fences, cactuses and signs, which break when a car touches them. Missions and statistics count the objects that the
-// player breaks.
+// Fences, cactuses, signs and other props that break when a car touches them.
 class DamagerRootEnviromentObject : public DamagerRootNodeBase
 {
 public:

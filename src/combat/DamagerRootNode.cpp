@@ -115,7 +115,7 @@ void DamagerRootNode::ReciveDamage(Damage& hit, bool isInstantKill)
     const Driver* const attacker = hit.owner();
     NetPlayer* const peer = attacker && attacker != MyDriver() && IsPlayersCar() ? attacker->netPlayer.Get() : nullptr;
     const auto now = std::int64_t(Clock::Now() * 1000);
-    if (_hp <= 0 || (peer && peer->knockOuts.IsUsedUp(now))) // rate limit: a remote client could report endless hits
+    if (_hp <= 0 || (peer && peer->knockOuts.IsUsedUp(now))) // limits how often a remote client can destroy this car
         return;
     hit.ApplyMultipler(CalculateDefenceDmagaeWitchStatuses());
     hit.ApplyMultipler(DefenceMultiupler(hit.damageType()));

@@ -53,7 +53,7 @@ public:
 
     void DestroyRootNode(bool isFromNet);         // ignored if another device simulates the object, unless isFromNet
     void RPCDestroyThisObject() { BeginDeath(); } // destroys the object even if another device simulates it
-    Ref<MultiplayerAgentCar> mpAgentUDP;          // null when offline
+    Ref<MultiplayerAgentCar> mpAgentUDP;          // only set for cars in online rounds
 
     virtual bool AddNode(DamagerAddNode& part);
     virtual void RemoveNode(DamagerAddNode& part);

@@ -51,7 +51,7 @@ void SlowPuddleDebuffScript::OnDestroyed()
 
 void SlowPuddleDebuffScript::End()
 {
-    // If something else has changed the drag, the car is sinking or has left the water, and its drag is already right.
+    // Otherwise something else has set the drag in the meantime, such as water or a respawn.
     if (carRB->drag == Constants::instance().SlowDebuffPower)
         carRB->drag = wasDrag;
 }

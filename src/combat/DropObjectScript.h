@@ -103,7 +103,7 @@ class SlowPuddleScript : public PuddleDropScript
     void CarEntered(CarScript& car) override;
 };
 
-// Shield around its owner's car. It only shows the effect: DamagerRootNode reduces the damage.
+// Shield around its owner's car. DamagerRootNode reduces the damage until this object ends the protection.
 class ShieldPuddleScript : public DropObjectScript
 {
 public:

@@ -16,7 +16,7 @@ public:
     std::vector<SpawnItem> items;
 
     void Consumed();        // called when its orb has been picked up
-    void ReloadRespawner(); // spawns a new orb if there is none
+    void ReloadRespawner(); // if its orb is gone, spawns another after the usual delay
 
 private:
     void OnStarted() override;

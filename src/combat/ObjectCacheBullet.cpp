@@ -63,7 +63,7 @@ float ObjectCacheBullet::GetDistanceTo(const Object& from, Vector3 point)
     return GetDistanceTo(from, point, Constants::instance().RocketAngle);
 }
 
-// Players who are new to this type of round are not targeted.
+// Returns true for the local player's car until the player has finished the tutorials and won a round of this type.
 static bool IsSpared(const Object& car)
 {
     const RoundView& round = RoundView::Now();

@@ -51,7 +51,7 @@ private:
     float _autohideTime = -1; // seconds left; negative: stays visible
 };
 
-// Pooled object that every device of an online round shows. Mines and puddles have the same indexes on all devices, so
+// Object that every device of an online round shows. Mines and puddles have the same indexes on all devices, so
 // that messages can refer to them; other objects have none.
 class ObjectCacheNetItem : public ObjectCacheItem
 {

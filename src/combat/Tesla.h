@@ -4,7 +4,7 @@
 class Bolt;
 class DamagerRootNode;
 
-// Ball lightning. When it hits, it jumps to all other cars nearby with a quarter of its damage.
+// Ball lightning. When it hits, it jumps to all other opponents nearby with a quarter of its damage.
 class Tesla : public ObjectCacheBullet
 {
 public:

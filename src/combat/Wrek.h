@@ -5,8 +5,8 @@ class Body;
 class Model;
 class Particles;
 
-// Burnt wreck that replaces a destroyed car; hidden while the car is alive. It blocks other cars for a moment, then
-// burns and dissolves. When the car respawns, the wreck stays behind.
+// Burnt wreck that replaces a destroyed car; hidden while the car is alive. In races and hunts, it blocks other
+// cars for a moment. Then it burns and dissolves. When the car respawns, the wreck stays behind.
 class Wrek : public Component
 {
 public:

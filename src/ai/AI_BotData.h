@@ -45,8 +45,9 @@ struct BotBalance
 struct BotTable
 {
     static const BotTable& instance();
-    std::vector<BotLineUp> lineUps;     // for all modes except races: one per league; higher leagues use the last one
-    std::vector<BotLineUp> raceLineUps; // for races, weakest first
+    // Weakest line-up first. Campaign levels name an index; in other rounds, AI_Generator chooses.
+    std::vector<BotLineUp> lineUps; // all modes except races
+    std::vector<BotLineUp> raceLineUps;
     const std::vector<BotLineUp>& LineUpsFor(GameType type) const
     {
         return type == GameType::race ? raceLineUps : lineUps;

@@ -32,7 +32,7 @@ public:
     bool _isCanShoot = true, _isCanDromMine = true;
     Ref<Driver> botPlayerIndex; // the participant it drives for
 
-    std::unique_ptr<Driver> CreateDriver(int index); // index in the round's list of bot components
+    std::unique_ptr<Driver> CreateDriver(int index); // index: only used with an AI_BotManager
     void ResetWay();                                 // discards the route, for example after a respawn
     void ResetEndlessWay();                          // discards the route and plans one to the end of an endless road
     void BuildWayTo(Vector3 position);

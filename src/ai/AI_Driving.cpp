@@ -74,7 +74,7 @@ float AI_Deathmatch::CalculateSpeedOnTurn(float speed, Vector3, Vector3 target, 
 
 void AI_Deathmatch::Ram(const CarScript& target)
 {
-    constexpr float slow = 1; // m/s: below this, the bot aims at the target's current position
+    constexpr float slow = 1; // m/s; slower bots aim at the target's current position
     CarScript& mine = *car();
     const Vector3 myPosis = mine.Owner().Position(), enemyPos = target.Owner().Position();
     const Vector3 enemySpeed = target.cachedRigidBody()->Velocity();

@@ -27,7 +27,7 @@ public:
     static Choice GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange, int minLeague);
     static int GetWorstItem(const std::vector<ShopItemObj*>& list); // returns the index of the weakest item
 
-    // playerRate ranges from 0 to 1. Creates a new driver if `driver` is null.
+    // playerRate: 0 for the weakest cars and power-ups, 1 for all cars. Creates a new driver if `driver` is null.
     static std::unique_ptr<Driver> CreateDriverForRate(std::unique_ptr<Driver> driver, float playerRate);
     static std::unique_ptr<Driver> CreateDriverForLevel(std::unique_ptr<Driver> driver, int playerLevel);
 

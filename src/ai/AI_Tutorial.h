@@ -18,8 +18,8 @@ public:
     int behavior = Steady;
 
     float distance() const;           // squared distance to the player's car, m²
-    float CheckWith(bool left) const; // metres from the player's car to the wall on this side; 100 if there is none
-    void GoAway() override;           // drives to its next way point; the car is destroyed after three seconds
+    float CheckWith(bool left) const; // metres from the player's car to the wall on this side, up to 6; otherwise 100
+    void GoAway() override;           // destroys the car after three seconds
 
     void OnFrame() override;
     void CheckSituation() override;
@@ -34,5 +34,5 @@ private:
     float Gas(float distance) const; // returns the throttle; distance: metres to the player
 
     Ref<EndlessModeGameController> gmc;
-    std::optional<Vector3> lastWay; // set by GoAway: drives only to this point
+    std::optional<Vector3> lastWay; // set by GoAway, for a Steady car: drives only to this point
 };

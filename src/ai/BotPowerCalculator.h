@@ -14,8 +14,9 @@ public:
         int tier = 0, level = 0;
     };
     static DriverData GenerateDriver(float relativePower, DriverData fromData = {});
-    static Weapon GetWeapon(float relativePower, const std::vector<Vector2>& weaponFrops); // one power range per tier
-    static int GetRandomParam(const std::vector<float>& allVals, Vector2 diapazon);        // returns an index
+    // relativePower: 0 to 1. weaponFrops: the power range of each tier.
+    static Weapon GetWeapon(float relativePower, const std::vector<Vector2>& weaponFrops);
+    static int GetRandomParam(const std::vector<float>& allVals, Vector2 diapazon); // returns an index
 
     static const std::vector<Vector2> firePowerUps, dropPowerUps, buffPowerUps;
     static const ShopCar& BestCar();

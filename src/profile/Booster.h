@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// A consumable that gives a bonus for one round. The values are stored in profiles.
+// A consumable that gives a bonus for one round. Profiles store the enum values.
 enum class BoosterType
 {
     rewards,

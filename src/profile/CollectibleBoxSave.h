@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/storage/DateTime.h"
 
-// A loot box earned by collecting wins or MVP titles. Opening a box starts the next one: on the same day if the opened
-// box was started on an earlier day, otherwise on the next day.
+// A loot box earned by collecting top-three places or MVP titles. Opening a box starts the next one: on the same day if
+// the opened box was started on an earlier day, otherwise on the next day.
 class CollectibleBoxSave
 {
 public:

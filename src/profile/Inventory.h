@@ -1,5 +1,6 @@
 #pragma once
-// Everything the player owns. Part of the profile; access it through PlayerScript::inventory().
+// The player's items, their parts, and unopened loot boxes. Part of the profile; access it through
+// PlayerScript::inventory().
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Dictionary.h"
@@ -48,14 +49,14 @@ public:
         InventoryItem* GetCarPersonalItem(ShopItemTypes type, int index);
         bool IsHaveCarItem(ShopItemTypes type, int index) { return GetCarPersonalItem(type, index) != nullptr; }
         bool IsFullUpgrade() const;
-        int UsedCustomizationByType(ShopItemTypes type) const; // index of the mounted item, -1 for types without a slot
+        int UsedCustomizationByType(ShopItemTypes type) const; // item index, -1 for types without a slot
     };
 
     class PowerUp : public InventoryItem
     {
     public:
         int upgradeLevel = 0;     // the level that applies in rounds
-        int lastCheckUpgrade = 0; // the last level announced in the garage
+        int lastCheckUpgrade = 0; // the last level announced in the older garage
         // File time at which a timed upgrade ends; 0 if none is running.
         std::int64_t upgradeEndTime = 0, upgradeEndTimeGlobal = 0;
         bool isLocalUpgradeCompleteShowed = false;
@@ -99,7 +100,8 @@ public:
     void RecivePowerUp(const ShopPowerUp& powerUp);
     void ReciveGear(const ShopItemObj& item);
     void ReciveGear(ShopItemTypes type, int index);
-    int GetRecivedCraftItemsCount(const LootDropDataShopItem& drop); // incl. parts spent on upgrades
+    // Returns the parts owned plus those spent on upgrades, except for the last upgrade.
+    int GetRecivedCraftItemsCount(const LootDropDataShopItem& drop);
     bool IsCanReciveLootBoxItems(const LootDropDataShopItem& drop);
 
     // --- "new" badges: shown on items that were just received or can be upgraded. Looking at an item hides its badge

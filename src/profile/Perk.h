@@ -18,7 +18,7 @@ struct Perk
         BonusFireDamage, // this and the next three: percent
         BonusFireDef,    // against rockets, tesla and gatling
         BonusMineDamage,
-        BonusMineDef, // against mines, explosions and EMP
+        BonusMineDef, // against all mines and the blast wave
         BonusXP,      // this and the next: a bonus per round
         BonusCoins
     };

@@ -92,7 +92,7 @@ public:
     bool testDrive = false;     // the next round is a test drive of the following car
     int testCarIndex = 0;
     CarCustomization testCustomization;
-    bool FindTestCar(); // picks a car that the player doesn't own; false if none is left
+    bool FindTestCar(); // picks the first car in shop order after all that the player owns; false if there is none
 
     // --- files
     void SaveNow(); // writes a requested save immediately, for when the game may not run another frame

@@ -59,8 +59,8 @@ public:
     GasController& gas();
     AdManager& adManager();
 
-    // While this is false, nothing is saved. It is false during the tutorials, except while a completed tutorial is
-    // saved, and while the player can use the whole garage.
+    // While this is false, nothing is saved. It is false during the tutorials, except in steps that let the player use
+    // the whole garage.
     bool isSavesEnabled() const { return __isSavesEnabled; }
     void SetSavesEnabled(bool enabled);
 

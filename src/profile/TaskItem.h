@@ -70,7 +70,7 @@ public:
     using TaskItem::SetValue;
     bool AddValue(float amount, std::string_view key, int currentCup);
     bool SetValue(float amount, std::string_view key, int currentCup);
-    void ForceSkip(); // doesn't charge skipCost: the caller does
+    void ForceSkip(); // completes the task; doesn't charge skipCost
 
     void LoadFromString(std::string_view text) override; // format: 150~2~ followed by the TaskItem text
     std::string SaveString() const override;

@@ -1,5 +1,5 @@
 #pragma once
-// After a test drive, the car and everything mounted on it are offered to the player as one bundle for a limited time.
+// After a test drive, the older garage offers the car and everything mounted on it as one bundle for a limited time.
 #include "engine/storage/DateTime.h"
 #include "profile/CarCustomization.h"
 #include <array>
@@ -16,7 +16,7 @@ struct TestDriveOffer
     static constexpr const char* IsNew = "OpenSpecialShop";
     static constexpr const char* IsRunning = "StartTestDriveTimer";
     static constexpr const char* Until = "TestCarTime";  // file time
-    static constexpr const char* LostRaces = "LoseRace"; // races lost since a test drive was last offered
+    static constexpr const char* LostRaces = "LoseRace"; // races below third place since the last test drive offer
     static constexpr TimeSpan Lasts = 12 * OneHour;
 
     int car = 0;

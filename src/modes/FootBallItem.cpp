@@ -321,7 +321,7 @@ void FootBallItem::UpdateGates()
         team2GatePosition = gate->Owner().Position();
 }
 
-// Aim assist: bends shots that go roughly toward the other team's goal a little closer to it.
+// Aim assist: if a shot goes roughly toward the other team's goal, halves the angle to it.
 Vector3 FootBallItem::ModifyKick(const Driver& driver, Vector3 velocity) const
 {
     const Vector3 target = driver.teamIndex == 2 ? team1GatePosition : team2GatePosition;

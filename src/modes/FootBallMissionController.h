@@ -25,7 +25,7 @@ public:
         // One bot per team at a time ignores the ball, and goes for an opponent or a power-up instead. Never the same
         // bot twice in a row.
         Ref<AI_Football> stupidBot, lastStupidBot;
-        // Seconds from the kick-off until a bot last started to do so, or until the last goal.
+        // When a bot last started to ignore the ball, or the last goal: seconds after the kick-off.
         float lastStupidTime = 0;
     };
     FootballTeam* TeamByIndex(int index); // null unless index is 1 or 2

@@ -372,8 +372,8 @@ bool RaceMissionController::IsPlayerFollowing()
 }
 
 // Rubber banding: after a single mistake, the player would otherwise be alone for the rest of the race. While the
-// player is last, the next bot slows down out of sight, more so the further it is ahead. If the player has never won,
-// the bot in front of it slows down too. The leader never waits, so the winner stays the same.
+// player is last, the bot directly ahead slows down out of sight, more so the further it is ahead. If the player has
+// never won a race, the bot in front of it slows down too. The leader never waits, so the winner stays the same.
 void RaceMissionController::LetPlayerCatchUp()
 {
     constexpr float easy = 0.75f, easiest = 0.35f, far = 100; // speed factors near the player, and `far` metres ahead

@@ -59,7 +59,7 @@ public:
 private:
     void OnCreated() override;
     void CrossFinishLine(Driver& driver, float time);
-    void SayDriverEndRace(Driver& driver, float finishTime); // switches on the car's autopilot, if it has one
+    void SayDriverEndRace(Driver& driver, float finishTime); // stores the time, and starts the car's AI_Autonom, if any
     void WarnOfWrongWay(const Driver& driver, const CarScript& car, const RaceCheckpoint& checkpoint) const;
     void InitCachedRespawns();
     const Object* GetRespawnForPlayer(const Driver& driver) const; // at the last checkpoint; null if there is no ground

@@ -130,7 +130,7 @@ std::string Options::Read(std::span<const char* const> arguments)
     return {};
 }
 
-// Makes headless runs reproducible.
+// Seeds the random numbers, and makes headless runs reproducible.
 static void SetChance(const Options& asked)
 {
     if (asked.run.headless)

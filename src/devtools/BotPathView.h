@@ -4,7 +4,7 @@
 // A debug view of bots and invisible level objects.
 // Bots: a yellow line to the next point, blue lines for the rest of the path, red lines behind the bot, and a green box
 // around the last point. In trashball, a red line leads to the car that the bot hunts.
-// Respawn points are yellow. In a hunt, treasures also land there, and black lines lead to their delivery places.
+// Spawn points, and the points where treasures land, are yellow. Black lines lead from treasures to delivery places.
 // Spawners have the colour of their first pick-up. The white line is the path of the camera before the start.
 class BotPathView : public Effect
 {

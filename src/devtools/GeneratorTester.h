@@ -5,7 +5,7 @@ class CarScript;
 class TextInput;
 class UI_infographicsCarMain;
 
-// Shows the cars that bots would drive against a player of a given level, side by side.
+// Shows cars that AI_Generator creates for a player level, side by side.
 class GeneratorTester : public Component
 {
 public:

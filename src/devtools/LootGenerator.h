@@ -102,7 +102,7 @@ public:
 
     void Load();
     void Save() const;
-    void ClearSaves(); // resets all probabilities
+    void ClearSaves(); // empties the log, which also resets the probabilities
 
 private:
     std::string FileName() const override { return "log.dat"; }

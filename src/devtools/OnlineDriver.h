@@ -12,8 +12,8 @@ class GameMissionController;
 //                              OWN is 1 for this client's own car
 //   fact MS NAME WORD X Z      from this time on, the state NAME has the value WORD, and a position if it has one
 //   jump MS ID                 player ID's car suddenly changed its position
-//   late MS                    this client is unreliable right now: its machine was too slow, and the game is catching
-//                              up, or nothing was received from the server for a while
+//   late MS                    this client is unreliable right now: its machine was too slow, or nothing was received
+//                              from the server for a while
 //   place N player ID ...      the results
 //   paid N                     the place for which this player was rewarded
 class OnlineDriver : public Component

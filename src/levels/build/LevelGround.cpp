@@ -9,7 +9,7 @@ constexpr float StepRockHeights[] = {0.15f, 1.3f, 2.6f, 4.0f, 5.4f};
 constexpr float Steps[] = {0, 0.7f, 1.9f, 3.2f, 4.6f, 6.0f};
 constexpr int StepCount = 6;
 constexpr float RockSlope = 1.25f;
-constexpr float Ledge = 1.2f; // enough for the first step only
+constexpr float Ledge = 1.2f; // possible rock height that only allows the first step
 
 std::uint32_t Hash(int x, int y, int kind)
 {

@@ -32,7 +32,7 @@ public:
     struct Corner
     {
         Vector3 at;
-        float value; // pieces are cut where it has a given value: usually MaxRockHeight
+        float value; // decides where a piece is cut; usually MaxRockHeight
     };
     using Piece = std::vector<Corner>;
 

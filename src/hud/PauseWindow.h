@@ -39,7 +39,7 @@ private:
     Ref<Object> pauseRoot, buttonRestartObject, buttonSettings;
     std::vector<Ref<Rectangle>> allButtons;
     Ref<Text> title, GarageText, mapName;
-    Ref<Object> costs, unpaid; // shows what leaving costs; its part with the forfeited coins and XP
+    Ref<Object> costs, unpaid; // panel with the costs of leaving, and its part for coins and XP
     Ref<Object> padLost;       // message that the gamepad was disconnected
     Ref<Text> lostTrophies, lostCoins, lostXP;
     bool isMapShown = false; // the map was visible before the menu opened

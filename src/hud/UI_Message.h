@@ -33,5 +33,5 @@ private:
 
     std::vector<Toast> listOfMessages; // oldest first
     float timerForWait = 0;            // seconds
-    bool show = false, hide = true;    // sliding in; sliding out, or gone
+    bool show = false, hide = true;    // `show`: slides in; `hide`: slides out or is hidden
 };

@@ -41,7 +41,7 @@ public:
 
     // --- input and events that lessons wait for; touch, keys and gamepad all count
     Routine WaitForCheckpoint(int index);
-    bool SteersToward(float heading, bool isRight) const; // the current input turns the car there
+    bool SteersToward(float heading, bool isRight) const; // true if the player steers to that side
     bool IsSteered() const;
     bool IsBraking() const;
     Routine WaitForPress(PowerUpType slot); // until the button is pressed, whether it fires or not

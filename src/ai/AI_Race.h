@@ -1,7 +1,7 @@
 #pragma once
 #include "ai/AI_Deathmatch.h"
 
-// Drives laps, for a bot or for a player who has finished. Near the player, it drives at its favourite speed. Further
+// Drives laps, for a bot or as the player's autopilot. Near the player, it drives at its favourite speed. Further
 // away, the leader drives a little faster and each car behind a little slower, so that the field spreads out. After the
 // start, the racing line keeps the field together: bots behind the player cut corners, and bots ahead leave the inside
 // to the player, more so at a greater distance.

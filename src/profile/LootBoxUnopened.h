@@ -20,7 +20,7 @@ public:
     void SetCustomOpenTime(int seconds) { m_customOpenSeconds = seconds; }
 
     int WaitOpen() const; // seconds the opening takes
-    bool BeginOpen();     // starts opening and saves; false if already started
+    bool BeginOpen();     // starts opening and saves; false if already started, or if the time isn't known yet
     bool IsCanOpenNow() const;
     bool IsOnOpening() const;
     TimeSpan GetWaitTime() const; // SmallestSpan if it isn't being opened

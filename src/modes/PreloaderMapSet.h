@@ -17,7 +17,7 @@ public:
     int lobbyCup = -1, lobbyContract = -1, lobbySubContract = -1; // position in the campaign, or -1
     int challengeMap = -1;                                        // index of the challenge, or -1
     bool isGMP = false;                                           // online round
-    int laps = 0;                                                 // 0: the map's default
+    int laps = 0;                                                 // shown in the lobby; 0: the map's default
     SubContractCondition winCondition;                            // empty if there are no stars to win
     std::vector<bool> saves;                                      // true for each star that has already been won
 

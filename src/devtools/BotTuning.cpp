@@ -74,7 +74,7 @@ std::vector<const Object*> AI_forTest::PlacesToReturn() const
     std::vector<const Object*> places;
     const auto& respawns = MapInfo::instance()->respawns;
     for (std::size_t i = 0; i < respawns.size(); ++i)
-        if (respawns[i] && (i == 0 || i + 1 < respawns.size())) // the last start place is never used
+        if (respawns[i] && (i == 0 || i + 1 < respawns.size())) // skips the last start place, unless it is the only one
             places.push_back(respawns[i].Get());
     return places;
 }

@@ -146,7 +146,7 @@ public:
     LootLogSave& saveHolder();
     LootLogSave::LootLog& saves() { return saveHolder().saves; }
     void CheckSaves();
-    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // counts towards the limits per item
+    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // adds the cards to the log
     std::vector<LootLogSave::LootBoxesLog> GetCardsLog() { return saves().itemsLog; }
     bool IsMaxItemsCount(int itemType, int itemID);
     bool IsCanGenerateItem(int type, int id) { return !IsMaxItemsCount(type, id); }

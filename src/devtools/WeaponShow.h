@@ -1,8 +1,8 @@
 #pragma once
 #include "devtools/TestFight.h"
 
-// Shows every power-up for four seconds, for screenshots: `--scene WeaponShow --seconds 11 --picture rocket.png`. The
-// order is that of the catalogue, starting with the fire power-ups. At the end, cars are wrecked.
+// Shows each power-up of the shop for four seconds, in the order of the catalogue. At the end, cars are wrecked. For
+// screenshots: `--scene WeaponShow --seconds 11 --picture rocket.png`.
 class WeaponShow : public TestFight
 {
 public:

@@ -15,7 +15,7 @@ public:
     static void InitAudio();
     static void ClickSound(std::string_view sound = "ui_click");
 
-    // --- each plays a random track from its list; shop and in-game music loop
+    // --- music: plays a random track of a list; shop and in-game music loop
     void PlayShopMusic() { PlayList(boxholdMusicNames, true); }
     void PlayInGameMusic() { PlayList(inGameMusicNames, true); }
     void PlayWinMusic(); // plays once

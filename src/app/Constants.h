@@ -45,9 +45,9 @@ public:
     float StartEffectSpeed = 0.3f;                      // fraction of the top speed below which StartEffect applies
     float CarWheelMaxAngle = 25;                        // maximum steering angle of the front wheels, except in a drift
     float whealYawSpeed = 30;                           // rate (1/s) at which a wheel approaches its target angle
-    float ArrowsControllSpeed = 20;                     // steering added per second while a key is held
-    float KeyboardControlRotation = 0;                  // steering at the moment a key is pressed
-    Curve handlingCurve = Curve::Linear(0, 1, 1, 0.5f); // for GetHandling
+    float ArrowsControllSpeed = 20;                     // added to the steering angle per second while a key is held
+    float KeyboardControlRotation = 0;                  // steering angle at the moment a key is pressed
+    Curve handlingCurve = Curve::Linear(0, 1, 1, 0.5f); // only for GetHandling, which isn't called anywhere
     float WheelAntiRoll = 15000;
     bool isDriftAlowed = true;
     bool isNormalDriftExit = true; // a drift ends if the car is slow, drives straight or lifts a wheel
@@ -122,7 +122,8 @@ public:
     float DeathMatch_Damage1bonus = 15, DeathMatch_Damage2bonus = 30, DeathMatch_Damage3bonus = 75;
     int OverpickPowerups = 15;
     int TreasureGoldRewardPoints = 100, FootballGoldRewardPoints = 500;
-    int rewardCarMin = 100, rewardCarMax = 500; // gold for a kill: Min + power of the victim * (Max - Min)
+    // Gold for a kill: Min + (Max - Min) * DriverPower::RelativePower(victim), which can be far above 1.
+    int rewardCarMin = 100, rewardCarMax = 500;
     float rewardCarXPmin = 50, rewardCarXPmax = 250;
     int kMaterialsForKillAtBigLvl = 6;
     int kScrapsForJunk = 10;

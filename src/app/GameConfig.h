@@ -3,7 +3,7 @@
 #include "engine/storage/Dictionary.h"
 #include <string>
 
-// Integer settings by name, such as the daily limits of rewarded videos or the car of the week. The first start copies
+// Integer settings by name, such as the daily limits of rewarded videos or the discounted car. The first start copies
 // them from data/tables/Config.txt to the player's folder. After that, the player's file overrides the table.
 class GameConfig : public Component
 {

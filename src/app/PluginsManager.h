@@ -17,7 +17,7 @@ public:
 
     // --- achievements; ignored unless the player is signed in
     static void AddAchivment(const Achievement& achievement, int value);    // adds to the progress
-    static void SubmitAchivment(const Achievement& achievement, int value); // sets the progress
+    static void SubmitAchivment(const Achievement& achievement, int value); // sets the progress, but never lowers it
     static void SubmitAchivment(const char* id, double percent);
     static void GameCenterLeaderBoardSubmitScore(std::int64_t score);
     static void InitSocial(); // signs the player in

@@ -10,7 +10,7 @@ public:
     static constexpr const char *kMoney = "Money", *kCrystals = "Crystals", *kXP = "XP", *kResSteel = "Steel",
                                 *kResCuprum = "Cuprum", *kResTitan = "Titan", *kResUranium = "Uranium",
                                 *kResGold = "Gold";
-    static constexpr const char* kKeyUniqueBuyWas = "kKeyUniqueBuyWas"; // preference key: 1 if the player has ever paid
+    static constexpr const char* kKeyUniqueBuyWas = "kKeyUniqueBuyWas"; // preference key; never set
 
     static void FirstLaunch() {}
     static void Login() {}

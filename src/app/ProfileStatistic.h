@@ -3,8 +3,7 @@
 #include <string>
 #include <string_view>
 
-// The counters in the profile window. Each one is stored in the preferences under its key, and written with the next
-// save of the profile.
+// The counters in the profile window. Each one is stored in the preferences under its key.
 namespace ProfileStatistic
 {
 struct Counter

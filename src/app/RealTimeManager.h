@@ -2,7 +2,7 @@
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"
 
-// The clock for everything that continues while the game is closed: loot boxes, fuel, daily rewards and offers.
+// The clock for loot boxes, fuel, events and daily rewards, which continue while the game is closed.
 class RealTimeManager : public Component
 {
 public:

@@ -7,7 +7,7 @@ class Text;
 class ApplyFPS : public Component
 {
 public:
-    Ref<Text> fpsText, fpsTextPro, resolutionText; // fpsTextPro: on a world-space canvas
+    Ref<Text> fpsText, fpsTextPro, resolutionText; // may be null
     Ref<Component> bloomComponent;
     void SwitchBloom();
 

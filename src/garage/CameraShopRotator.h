@@ -50,7 +50,7 @@ public:
     float minRotationY = 0, maxRotationY = 45; // degrees of tilt
     float lerpSpeed = 7;                       // per second
     float fullRotationTime = 25;               // seconds to circle the car
-    bool isShift = false;                      // a panel covers part of the screen
+    bool isShift = false;                      // a panel covers part of the screen; only used by the older garage
     bool isCanAutorotate = false;
     Ref<Camera> cam;
     std::vector<Ref<Camera>> camsForClipping;

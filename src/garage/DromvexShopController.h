@@ -47,7 +47,7 @@ private:
     void OnStarted() override { ReStart(); }
     void OnDestroyed() override;
     Routine StartGarage();
-    bool RunNextTutorial(); // true if a race starts, or the player is asked whether to repeat one
+    bool RunNextTutorial(); // returns true if a race is starting, or the player is asked whether to repeat one
     Routine GiveOnEachDay();
     RoutineHandle visit;
     static void CountAbandonedRound();

@@ -7,7 +7,7 @@ class Text;
 class GameServicesWindow : public Component
 {
 public:
-    static void Open(); // only if the player is signed in
+    static void Open(); // shows a message instead if the player isn't signed in
     void Close();
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Marks a bar that is on top of all garage screens. The older garage has its own bars and hides these.
+// Marks a bar that garage screens share. The older garage has its own bars and hides these.
 class GarageBar : public Component
 {
 public:

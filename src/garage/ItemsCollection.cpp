@@ -84,7 +84,7 @@ void ItemsCollection::OnDisabled()
 void ItemsCollection::PreAnimShow(BoxholdCommands command)
 {
     itemName->Owner().SetActive(IsVisibleOnMode(command)); // the name is outside the strip, beside the car's rarity
-    // Back from the shop, where the player might have bought coins for the selected item.
+    // Keep the selection after a visit to the shop: the player might have bought coins for that item.
     const bool isBack = OpensOnTop(std::exchange(lastCommand, command));
     if (IsVisibleOnMode(command))
     {
@@ -204,7 +204,7 @@ void ItemsCollection::UpdateCust()
         cell->CheckUsed();
 }
 
-// A paint swatch with a highlight in its upper corner.
+// A paint swatch, lighter at the top and darker at the bottom.
 class PaintCard : public Shape
 {
     void Draw(Painter& paint, const Rect& r) const override

@@ -34,7 +34,7 @@ public:
     void PreAnimShow(BoxholdCommands command) override;
     void SetTriangle(int type);      // called by the tabs
     void BtnSelectedClick(int type); // shows the paints or the decals; UI_CollectionPanel has the other items
-    // Returns the index of the equipped item, which gets selected, or -1 without items.
+    // Selects the equipped item and returns its index in the catalogue, or -1 if `items` is empty.
     int SetItems(const std::vector<const ShopItemObj*>& items);
     void SelectItem(const ShopItemObj& item);
     void SelectCat(int type);               // logs the item type's column in its group, 0 to 2

@@ -32,7 +32,8 @@ public:
         return *instance().Owner().template GetBelow<T>(/*inactiveToo*/ true);
     }
     using Done = std::function<void()>;
-    static inline std::function<void(Done)> customAction; // set by the current screen; it calls Done when finished
+    // Set by the rewards window of a round. It calls Done when it is finished.
+    static inline std::function<void(Done)> customAction;
 
 private:
     friend class PopUpWindow;

@@ -10,6 +10,6 @@ using Grant = std::function<void()>;
 // Asks for confirmation, also for prices in coins. It doesn't charge the player: `ifYes` has to.
 void Ask(const std::string& what, int price, bool isCrystals, Grant ifYes);
 void ByCrystals(const std::string& what, int price, Grant grant, bool isThanked);
-bool Pay(int price, const Grant& grant); // doesn't ask; false and without effect if there are too few crystals
+bool Pay(int price, const Grant& grant); // doesn't ask; returns false, without effect, if there are too few crystals
 void LookForCrystals(); // opens the shop; while it is locked, only says that there are too few crystals
 }

@@ -55,7 +55,7 @@ public:
     static inline InAppPurchaseStateMy currSate = InAppPurchaseStateMy::Disabled;
     static inline Signal<> onShopInitComplete;
     static inline Signal<const std::string&> onBuyItem; // id of the claimed offer
-    static bool StartInit();                            // false if the service is unavailable
+    static bool StartInit();                            // returns false if the service is unavailable
     static bool IsInAppPurchasesEnabled() { return currSate != InAppPurchaseStateMy::Disabled; }
     static void InitBuyItem(std::string_view id); // does nothing if the offer is used up today or the service is off
     static void UnlockContentForPurduct(const std::string& identificator);
@@ -77,6 +77,7 @@ public:
     static TimeSpan TimeToSwitch();                       // time until the next offer
     static bool IsNeedToShowSpecialOffer(); // also starts the next offer when the time of the current one is over
     static bool IsTimeToShowCurrency();
-    static void NeedShowCar();                                  // makes a car the next offer, if one suits the player
-    static bool IsThisPurchasePackRecive(std::string_view key); // grants the pack; false if no pack has that key
+    static void NeedShowCar(); // makes a car the next offer, if one suits the player
+    // Grants a pack. Returns false if there is no pack with that key.
+    static bool IsThisPurchasePackRecive(std::string_view key);
 };

@@ -30,7 +30,7 @@ Routine CardTrail::Follow()
 
 void CardTrail::Draw(Painter& paint, const Rect&) const
 {
-    const Vector2 from = card->Middle(), head = Lerp(from, end.value_or(from), 0.25f); // brightest at the card's edge
+    const Vector2 from = card->Middle(), head = Lerp(from, end.value_or(from), 0.25f);
     const Vector2 way = head - end.value_or(from);
     if (Length(way) < 1)
         return;

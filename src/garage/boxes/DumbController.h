@@ -6,7 +6,7 @@ class DumbController
 {
 public:
     void OpenDumb();    // starts a new deal
-    bool TryOpenNext(); // reveals a random reward; false if none is left
+    bool TryOpenNext(); // reveals a random reward; returns false if none is left
     void GetAd() { TryOpenNext(); }
     void GetCrystals() { TryOpenNext(); }
     const std::vector<LootCard>& cards() const { return listOfScraps; }

@@ -1,6 +1,7 @@
 #pragma once
-// Shows the cards of a box, turns them face down and shuffles them; then the player picks some. The buttons on the
-// cards announce a free pick, one for a video and one for a crystal, but nothing is charged.
+// Shows the cards of a box, then turns them face down and shuffles them for the player to pick from. The buttons on the
+// cards offer a free pick, one for a video and one for a crystal in turn, but nothing is charged. Only the test scene
+// TrashBox uses it.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// The face of a card: its content, its rarity and the player's progress with that item. For display only.
+// The face of a card: its content, its rarity and the player's progress with that item.
 #include "engine/core/Component.h"
 #include "profile/LootDropData.h"
 #include <functional>

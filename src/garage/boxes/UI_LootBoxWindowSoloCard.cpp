@@ -58,7 +58,7 @@ UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards(int lesson
     const Library& items = Library::instance();
     switch (lesson)
     {
-    case 0: // previews the weapons of the next lesson, which every player owns from the start
+    case 0: // not used by any tutorial; no parts, because every player owns these weapons from the start
         return {Coins(100), CardOf(items.shop_PowerUpFire.front(), 0), CardOf(items.shop_PowerUpDrop.front(), 0),
                 CardOf(items.shop_PowerUpBuff.front(), 0)};
     case 1:

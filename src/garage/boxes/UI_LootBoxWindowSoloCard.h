@@ -37,10 +37,10 @@ public:
     static LootCard CardOf(const ShopItemObj& item, int parts);
     static LootCard Coins(int count);
 
-    // --- set by tutorials before a box is shown
-    static inline int tutorialIndex = -1;                 // 0 or 1: the next box contains the cards of that tutorial
-    static Cards LessonCards(int lesson = tutorialIndex); // empty without a tutorial
-    static inline std::function<void()> onClose;          // replaces the return to the garage
+    // --- tutorials
+    static inline int tutorialIndex = -1; // the next box contains LessonCards(tutorialIndex); -1: random cards
+    static Cards LessonCards(int lesson = tutorialIndex); // empty if `lesson` is -1
+    static inline std::function<void()> onClose;          // replaces the return to the garage; never set
 
     void ShowNextCard(); // called on any tap; a box that still rattles bursts immediately
     void HideLootBoxReciver(bool isCheckAfter);

@@ -54,7 +54,7 @@ class UI_SmallCardsPanel : public Component
 public:
     void SetCards(std::vector<LootCard> list);
     void PreviewCard(int index);
-    bool HidePreview(); // false if no card was enlarged
+    bool HidePreview(); // returns false if no card was enlarged
     const LootCard& GetCard(int index) const { return cardData.at(std::size_t(index)); }
     Rarity GetRarity(int index) const { return GetCard(index).rarity(); }
     std::string GetSprite(int index) const { return GetCard(index).data()->GetSprite(); }

@@ -152,7 +152,7 @@ void ShopTutorialStepShadowButton::Tapped()
     AfterTap();
 }
 
-// True if the tab is already open, or if the window has hidden the button.
+// Returns true if the tab is already open, or if the window has hidden the button.
 bool ShopTutorialStepShadowButton::IsOver() const
 {
     const Object* const original = Original();
@@ -163,7 +163,7 @@ bool ShopTutorialStepShadowButton::IsOver() const
     return isTaken || (original->Get<TabFace>() && button && !button->interactable);
 }
 
-// True while a dialog, a reward, a loot box or the loading screen is on top.
+// Returns true while a dialog, a reward, a loot box or the loading screen is on top.
 static bool IsCovered()
 {
     return ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue() ||

@@ -106,7 +106,7 @@ void ShopTutorialStepCustomLootBoxIndex::Launch(Action onFinishAction)
     ShopTutorialStepShadowButton::Launch(std::move(onFinishAction));
 }
 
-// True if the box has opened because its time ran out.
+// Returns true if the box has opened because its time ran out.
 bool ShopTutorialStepCustomLootBoxIndex::IsOver() const
 {
     return cost && !Player().inventory().IsAnyLootBoxInOpening();

@@ -1,6 +1,6 @@
 #pragma once
-// Steps of the garage tutorials that prepare something, or wait for more than a tap. While a tutorial locks the garage,
-// the profile isn't saved, so a player who quits in the middle has neither gained nor lost anything.
+// The steps of the garage tutorials. While a tutorial locks the garage, the profile isn't saved, so a player who quits
+// in the middle has neither gained nor lost anything.
 #include "garage/lessons/ShopTutorialStep.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScriptCariera.h"

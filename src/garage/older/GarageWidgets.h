@@ -41,7 +41,7 @@ class UI_UpgradeButton : public Component
 {
 public:
     Ref<Text> moneyCount;                 // time left, despite its name
-    bool SetValues(const FullCost& cost); // true if there is enough gold
+    bool SetValues(const FullCost& cost); // returns true if there is enough gold
     void GoToWeapons();
 
 private:

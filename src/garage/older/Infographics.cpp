@@ -25,7 +25,7 @@ void UI_infographicsCarMain::SetValues(const CarScript& realCar, const Inventory
     logoImage->sprite =
         CarPicture(car, realCar.Owner().Get<CarCustomizer>()->GetCustomization(), std::max(0, powUpFire));
     carName->SetText(car.itemNameTranslated());
-    const int ram = int(realCar.GetRootNode()->damage); // RamDamage() can be 0 until the car has started
+    const int ram = int(realCar.GetRootNode()->damage);
     damage->SetValues(ram, 0, mostDamage, ram);
     if (powUpFire < 0)
         return;

@@ -33,7 +33,7 @@ public:
     virtual void SelectShopItemCategory(ShopItemTypes type);
     Items PrepareArray(Items items); // sorts the items for the shop, clears the strip and selects the equipped item
     void ShowShopItems(Items items) { ShowShopItemsAtContent(PrepareArray(std::move(items))); }
-    virtual void ShowShopItemsAtContent(const Items& items); // in rows of three
+    virtual void ShowShopItemsAtContent(const Items& items); // in rows of three; ShopGUIControllerGamma uses one row
     void ClearContent();
     void ShopItemClicked(int index, ShopItemTypes type);
     int ItemPosByIndex(int index) const; // -1 if not found
@@ -65,7 +65,7 @@ public:
     void ShowTimeLimitedWindow();
 
     // --- new player
-    void InitAfterCreate();       // asks for the player's name
+    void InitAfterCreate();       // asks for the player's name; not called anywhere
     void StartZeroProgress();     // starts the driving tutorial with an empty profile, unless it is completed
     Routine WaitCloseNamePanel(); // shows the tutorial, and ends when no dialog is open
     static void RefreshKesh();
@@ -73,9 +73,9 @@ public:
 
     // --- timers
     Inventory::PowerUp* waitThisWeapon() const; // the weapon whose upgrade ends next, or null
-    bool CheckWeapons();                        // completes weapon upgrades that are due; true if there were any
-    void CheckTimer();                          // starts the countdown of the weapon upgrade that ends next
-    TimeSpan specialCarTimer = 0;               // time left to buy the car from the test drive
+    bool CheckWeapons();          // completes weapon upgrades that are due; returns true if there were any
+    void CheckTimer();            // starts the countdown of the weapon upgrade that ends next
+    TimeSpan specialCarTimer = 0; // time left to buy the car from the test drive
     void EndOffer();
 
     // --- due windows, one at a time

@@ -84,7 +84,7 @@ void ShopGUIControllerGamma::StartUp()
 {
     SetSeen(true);
     topPanel().Owner().SetActive(true);
-    p_selectCarPanel.instance().Owner().SetActive(true); // only visible on the cars screen
+    p_selectCarPanel.instance().Owner().SetActive(true); // its parent is only active on the cars screen
     LeaveCar();
     GoToMainMenu();
     ShopGUIController::StartUp();

@@ -87,7 +87,7 @@ public:
 
     // --- badges for items that the player's level allows
     void checkAlert();
-    static bool checkCategories(const Items& mass); // true if the level allows at least one of them
+    static bool checkCategories(const Items& mass); // returns true if the level allows at least one of them
     // Badges by index: 1 fire or drop, 2 cars, 6 fire, 7 buff, 8 drop, 9 decals or wheels. Only while the decor screen
     // is open: 0 decor, 3 decals, 4 paint, 5 wheels. No scene has these badges: the menu buttons use AlertForCat
     // instead.

@@ -15,7 +15,7 @@ public:
     void SetLibraryItem(const ShopItemObj& newItem);
     int index() const; // index in the catalogue, or -1
     void Rebuild();
-    bool IsUsed() const; // equipped on the player's car
+    bool IsUsed() const;
     void Select(bool isSelect);
     void ClickIt();
 

@@ -1,6 +1,6 @@
 #pragma once
-// Numbers and diagrams that animate to the stats of the shown car or the selected item. Green numbers are better than
-// those of the equipped one, red numbers are worse.
+// Numbers and diagrams that animate to the stats of the shown car or the selected item. Green numbers are higher than
+// those of the player's car or the equipped item, red numbers are lower.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include "profile/ShopItemTypes.h"

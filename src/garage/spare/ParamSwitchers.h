@@ -1,5 +1,5 @@
 #pragma once
-// A number with minus and plus buttons that changes one part of the shown car's loadout, and saves it immediately.
+// A number with minus and plus buttons that changes one part of the loadout, and saves it immediately.
 #include "engine/core/Component.h"
 #include "profile/ShopItemTypes.h"
 #include <vector>
@@ -20,8 +20,8 @@ public:
 protected:
     void OnCreated() override;
     void UpdateVisual();
-    bool IsShownFor(int indx); // hides the switcher for cars that the player doesn't own
-    // Moves nowParamValue to the next value from 0 to count - 1, and skips items that the player doesn't own.
+    bool IsShownFor(int indx); // hides the switcher and returns false if the player doesn't own the car
+    // Moves nowParamValue up or down within 0 to count - 1, and skips items that the player doesn't own.
     void Step(bool isIncrement, int count, const std::vector<const ShopItemObj*>* items);
     void Changed(const CarCustomization* loadout);
     Ref<Text> valueText;

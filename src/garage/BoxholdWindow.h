@@ -59,7 +59,7 @@ public:
     virtual void PreAnimHide(BoxholdCommands /*command*/) {}
     virtual void PostAnimHide(BoxholdCommands /*command*/) {}
     virtual bool IsVisible() const;
-    virtual void SetVisible(bool isVisible); // switches only its canvas: a hidden window keeps running
+    virtual void SetVisible(bool isVisible); // shows or hides the canvas; the object stays active
     virtual void ApplyComand(BoxholdCommands command) { SetVisible(IsVisibleOnMode(command)); }
 
     // --- all windows, in order of creation

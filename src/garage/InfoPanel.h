@@ -10,7 +10,7 @@ namespace BoxholdUI
 class ItemValues : public Component
 {
 public:
-    void Show(const ShopItemObj& item);     // compared with the equipped item; that item itself with its next level
+    void Show(const ShopItemObj& item);     // compared with the equipped item, or with its next level if it is equipped
     void ShowNext(const ShopItemObj& item); // compared with its next level, even if it isn't equipped
     void ShowStep(const ShopItemObj& item, int level, int before); // with the gain since level `before`
 };

@@ -37,7 +37,7 @@ public:
     // Selects the equipped item and returns its index in the catalogue, or -1 if `items` is empty.
     int SetItems(const std::vector<const ShopItemObj*>& items);
     void SelectItem(const ShopItemObj& item);
-    void SelectCat(int type);               // logs the item type's column in its group, 0 to 2
+    void SelectCat(int type);               // only writes to the log
     Object* GetItemByIndx(int index) const; // null if there are fewer cells
     // Selects a paint or decal, and switches the strip to its type. Does nothing for other items. Only tests call it.
     static void SelectItemStatic(const ShopItemObj& item);

@@ -8,7 +8,7 @@ namespace BoxholdUI
 {
 class UI_InventarPanel;
 
-// Items that the player owns or can get, in tabs. The menu button that opened the panel selects the tab.
+// Cars, gears, weapons and wheels, in tabs. The menu button that opened the panel selects the tab.
 class UI_CollectionPanel : public BoxholdWindowAnimated
 {
 public:

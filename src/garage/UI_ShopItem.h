@@ -191,7 +191,7 @@ protected:
     void OnDisabled() override;
     void OnBuyItem(const std::string& key);
     std::vector<Column> Columns() override;
-    std::string inAppItemKeyAndroid, inAppItemKeyIOS; // only the first one is used
+    std::string inAppItemKeyAndroid, inAppItemKeyIOS; // only the Android key is used
     Ref<Text> title;
     Ref<Button> btn;
 };

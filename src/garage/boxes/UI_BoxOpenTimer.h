@@ -84,7 +84,7 @@ private:
     void OnDisabled() override;
 };
 
-// Text with the number of opened boxes, at four cards each, and of drawn cards. Not used in any scene.
+// Text with the number of opened boxes (a quarter of the drawn cards) and of drawn cards. Not used in any scene.
 class UI_OpenedBoxesCount : public Component
 {
     void OnEnabled() override;

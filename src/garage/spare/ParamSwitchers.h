@@ -1,5 +1,5 @@
 #pragma once
-// A number with minus and plus buttons that changes one part of the loadout, and saves it immediately.
+// A number with minus and plus buttons that selects an item or a level, and saves it immediately.
 #include "engine/core/Component.h"
 #include "profile/ShopItemTypes.h"
 #include <vector>
@@ -29,7 +29,7 @@ protected:
     bool isNeedToRespawnCar = true;
 };
 
-class UI_ParamSwitcher : public UI_SwitcherBasic // one number of the loadout
+class UI_ParamSwitcher : public UI_SwitcherBasic // one number of the car's customization
 {
 public:
     static constexpr int maxParamVal = 4;

@@ -50,7 +50,7 @@ struct DataNode // an object in a scene, template or clip
     std::vector<DataNode> children;
 };
 
-struct DataErrors // all errors of one file: "Lobby.txt:14: Lobby/Play.Button: Button has no field "tapp""
+struct DataErrors // all errors of one file: "scenes/Lobby.txt:14: Lobby/Play: an object has no field "siez""
 {
     std::string file;
     std::vector<std::string> lines;

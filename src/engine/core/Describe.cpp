@@ -68,7 +68,7 @@ bool ReadColor(std::string_view text, Color& color) // #rrggbb or #rrggbbaa
     return true;
 }
 
-bool ReadCurve(const DataValue& value, Curve& curve) // [time,value ...] or [time,value,slope,slope ...]
+bool ReadCurve(const DataValue& value, Curve& curve) // [time,value ...] or [time,value,inSlope,outSlope ...]
 {
     curve.keys.clear();
     std::vector<bool> slopes;

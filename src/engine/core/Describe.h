@@ -329,7 +329,7 @@ T From(const Argument& value)
     else
         return *From<Ref<std::remove_reference_t<T>>>(value);
 }
-// Pointers and references to objects and components are written like a Ref.
+// In data, an argument is written in the same way for a pointer, a reference and a Ref.
 template <class T>
 const Type& TakenType()
 {

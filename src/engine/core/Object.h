@@ -93,7 +93,7 @@ public:
     // References become null immediately. The last callbacks run at the end of the frame, then the memory is freed.
     void Destroy();
     void Destroy(Component& component);
-    void MakePersistent(); // keeps the object when its scene is unloaded, even if its parent is destroyed
+    void MakePersistent(); // the object survives when its scene is unloaded, even if its parent doesn't
 
     // For physics: a list of the watched objects that have moved (by themselves or with a parent) or have changed their
     // layer or parent.

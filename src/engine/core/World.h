@@ -47,9 +47,9 @@ struct SceneLoad // a requested load; wait for it with co_yield load.Finished()
 class World
 {
 public:
-    // Scenes are files in data/scenes. A load finishes at the start of a later frame, in this order: OnCreated and
-    // OnEnabled of all its active objects, onSceneLoaded, OnStarted. A load that isn't additive first destroys all
-    // objects except persistent ones (see Object::MakePersistent).
+    // Loads data/scenes/NAME.txt. The scene appears at the start of a frame, after Phase::Input, in this order:
+    // OnCreated and OnEnabled of all its active objects, onSceneLoaded, OnStarted. A load that isn't additive first
+    // destroys all objects except persistent ones (see Object::MakePersistent).
     static SceneLoad Load(std::string_view name, bool additive = false);
     static inline bool waitsForLoads = false;  // blocks frames while a scene loads, for reproducible runs
     static void Unload(std::string_view name); // destroys its objects, except persistent ones

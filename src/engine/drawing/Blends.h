@@ -1,7 +1,7 @@
 #pragma once
-// Collects the effects that a camera shows in one mesh: dust, smoke, fire, sparks, tyre tracks, glows and blob shadows.
-// Shapes on the ground are drawn first, in the order of the calls. Then come transparent models, and shapes in the air
-// from far to near.
+// Collects all effects that a camera shows into one mesh: dust, smoke, fire, sparks, tyre tracks, glows and blob
+// shadows. Shapes on the ground are drawn first, in the order of the calls. Then come transparent models, and shapes in
+// the air from far to near.
 #include "engine/drawing/Frustum.h"
 #include "engine/drawing/Gl.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-// Flat shapes and light on the ground or around an object: rings, discs, chevrons, columns and cones of light.
+// Flat shapes and light on the ground or around an object, see MarkKind.
 #include "engine/drawing/Blends.h"
 #include "engine/drawing/Effect.h"
 #include "engine/drawing/Recipe.h"

@@ -98,7 +98,7 @@ constexpr float RayLength = 0.9f;
 // faces would block them.
 constexpr float TowardMiddle = 0.12f;
 constexpr float Darkest = 0.58f;
-constexpr float LargeFace = 0.22f; // m²; on larger faces, the same difference between corners looks like dirt
+constexpr float LargeFace = 0.22f; // m²; larger faces get less contrast between corners, or they would look dirty
 
 struct Ray // in the hemisphere in front of a face that looks along z
 {

@@ -19,5 +19,5 @@ std::vector<Corners3> Triangulate(const std::vector<Vector3>& outline); // conca
 // shadow.
 Mesh BuildModel(std::string name, const Faces& faces);
 
-// Builds a square of a level: first what casts shadows, then what only receives them, the ledges and the ground.
+// Builds a square of a level: first the faces that cast shadows, then the ledges, then all other faces.
 Mesh BuildSquare(std::string name, const Faces& casting, const Faces& receiving, const Faces& ledges = {});

@@ -9,7 +9,7 @@ struct ModelShape;
 class Model : public Visible
 {
 public:
-    std::string mesh;        // name of a model in data/models
+    std::string mesh;        // name of a model in data/models, or of a decal
     std::string material;    // name of a shared material; empty: the mesh's own colors
     bool castsShadow = true; // on the ground; at high quality also on models
     float spin = 1;          // speed of rotating parts such as saws, relative to data/models; 0: they stand still

@@ -65,7 +65,8 @@ private:
     void Emit(int count, Vector3 from, Vector3 to);
     std::vector<Particle> flying;
     static constexpr double Infinity = std::numeric_limits<double>::infinity();
-    // Of the emission, in game time. `end` is Infinity if it lasts until Stop, and -Infinity before the first one.
+    // Start and end of the emission, in game time. `end` is Infinity if the emission lasts until Stop, and -Infinity if
+    // there was none since Clear.
     double began = 0, end = -Infinity;
     float owed = 0; // fraction of a particle, carried over to the next frame
     Vector3 wasAt{0, 0, 0};

@@ -86,7 +86,7 @@ public:
     static void TouchUp(int finger, bool cancelled = false);
     static void TurnWheel(Vector2 position, Vector2 notches);
     static void Type(std::string_view text);
-    static void ReleaseAll(); // when the window loses focus, because it won't be notified of later releases
+    static void ReleaseAll(); // for example when the window loses focus, because it isn't notified of later releases
 
     static void NextFrame(); // applies the new input; called at the start of each frame
     static void Reset();

@@ -56,7 +56,7 @@ private:
     int ColumnsIn(float width, int children) const;
 };
 
-class Mask : public Component // clips what is below it, for drawing and for touches
+class Mask : public Component // clips the object and everything below it, for drawing and for touches
 {
 public:
     float room = 0; // additional units on each side, for the frame around the item that has the focus

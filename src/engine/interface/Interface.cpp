@@ -439,7 +439,7 @@ void FreeGraphics()
     Sprites::Unload();
 }
 
-void WarmUp() // draws one of each kind; see Drawing::WarmUp
+void WarmUp() // draws one shape of each kind; see Drawing::WarmUp
 {
     constexpr int side = 16;
     const Rect all{0, 0, side, side}, whole{0, 0, 1, 1};

@@ -16,7 +16,7 @@ void OverObject::OnLateFrame()
     const Camera* const camera = Camera::First();
     const bool isThere = camera && target && target->IsActive();
     const Vector3 place = isThere ? camera->ToScreen(target->Position() + Vector3(0, height, 0)) : Vector3(0, 0, -1);
-    Show(place.z > 0 ? alpha : 0); // hidden behind the camera
+    Show(place.z > 0 ? alpha : 0); // hidden while the target is behind the camera
     if (place.z <= 0)
         return;
     Rectangle& r = Rectangle::Of(Owner());

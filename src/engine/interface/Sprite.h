@@ -29,5 +29,5 @@ public:
     static std::string Large(std::string_view name);
     static void Expect(std::string_view name);      // starts to load a file on a worker thread, before it is needed
     static void SetToScreen(std::string_view name); // copies the last frame, with the interface; only one at a time
-    static void Unload();                           // frees all other images; Find loads them again
+    static void Unload(); // frees all images except the copy of the screen; Find loads them again
 };

@@ -75,8 +75,8 @@ void Simulation::ReleaseJoints(const Solid& solid)
             joint->Release();
 }
 
-// Replaces Bullet's own limit, which doesn't report broken joints. It also tests each axis separately, so a joint would
-// hold more along a diagonal.
+// Replaces Bullet's own limit, which doesn't report broken joints and tests each axis separately, so that a joint
+// would hold more along a diagonal.
 void Simulation::NotifyBrokenJoints()
 {
     static std::vector<Ref<Joint>> broken;

@@ -96,7 +96,7 @@ public:
         for (const int file : files)
             Add({file, true});
     }
-    bool IsAllKept() // whether everything written so far is safe on the disk
+    bool IsAllKept() // whether the latest files are safe on the disk
     {
         const std::lock_guard guard(lock);
         return !isSyncing && !mine.hasLost && std::ranges::none_of(open, &Open::sync);

@@ -16,7 +16,7 @@ public:
     static std::span<const std::string> Languages(); // names, such as "Deutsch"; settings store the index
     static int Language();                           // index
     static int Spoken(std::string_view locale); // index of the language of a locale like "de_DE.UTF-8", or of English
-    static void SetLanguage(int index); // Text widgets with a key update themselves; others must listen to onLanguage
-    static void Forget();               // for tests: reloads the files and resets the language
-    static inline Signal<> onLanguage;  // raised after a change of language
+    static void SetLanguage(int index);         // Text widgets with a key update themselves
+    static void Forget();                       // for tests: reloads the files and resets the language
+    static inline Signal<> onLanguage;          // raised after a change of language, for all other texts
 };

@@ -45,7 +45,7 @@ void WriteLog(LogLevel level, std::string_view line);
 int LoggedErrors();                                              // since the start; tests and CI expect 0
 using LogSink = std::function<void(LogLevel, std::string_view)>; // receives every line as well
 LogSink SetLogSink(LogSink sink);                                // returns the previous one
-bool IsInfoRead(); // info lines only go to the sink; without one, they are skipped
+bool IsInfoRead();                                               // false without a sink: info lines go nowhere else
 
 template <class... Parts>
 void LogInfo(const Parts&... parts)

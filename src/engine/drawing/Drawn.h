@@ -29,7 +29,7 @@ struct ShadowTools
     std::vector<GlTexture> large;
 };
 
-// The static part of a level: squares of ground with their props, and marks. Its shadow map is only redrawn if the
+// The static part of a level: squares of ground with static props, and marks. Its shadow map is only redrawn if the
 // level moves or the direction of the sun changes.
 class DrawnLevel
 {
@@ -63,7 +63,7 @@ public:
     std::uint32_t layers = 1; // bit mask: the layer of its object
     std::vector<DrawnMesh> squares;
     GlGeometry marks;
-    struct MarkPiece // a range of `marks`, for culling; their order decides what covers what
+    struct MarkPiece // a range of `marks`, for culling; drawn in order, because later marks cover earlier ones
     {
         std::size_t end = 0; // index; the piece begins at the end of the previous one
         Bounds bounds, inWorld;

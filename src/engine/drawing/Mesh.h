@@ -59,7 +59,7 @@ struct MarkVertex // of blended geometry: effects, and the marks of a level
 };
 static_assert(sizeof(MarkVertex) == 16);
 
-// Rings, chevrons, cracks and discs of light on a level or floating above it, blended over what is below.
+// The flat marks of a level, such as tyre tracks, arrows, puddles and light, blended over what is behind them.
 struct MarkMesh
 {
     std::vector<MarkVertex> vertices;

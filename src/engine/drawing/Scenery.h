@@ -2,7 +2,7 @@
 #include "engine/drawing/Mesh.h"
 #include "engine/drawing/Visible.h"
 
-// The static part of a level: ground, walls, and everything beside the road. Its object can be moved and turned, but
+// The static part of a level: ground, walls, and props that never move. Its object can be moved and turned, but
 // not scaled. Each move redraws all shadows over several frames, so it must not move all the time.
 class Scenery : public Visible
 {

@@ -169,8 +169,8 @@ void main()
 )";
 
 // Shadows of models take two passes. The first flattens models onto the ground along the sunlight, and draws them into
-// a texture in screen space. The second flattens the box around each model in the same way, and darkens the ground
-// there where the texture has a shadow, with soft edges.
+// a texture in screen space. The second flattens the box around each model in the same way. Inside it, the ground is
+// darkened where the texture has a shadow, with soft edges.
 static constexpr const char* pressedCorner = R"(
 uniform vec3 darkness;
 out vec3 vDark, vShadow;

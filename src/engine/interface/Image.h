@@ -7,10 +7,10 @@ struct IconShape;
 struct Material;
 struct Sprite;
 
-enum class Corners : uint8_t
+enum class Corners : uint8_t // the ones that are cut
 {
-    One, // cuts the top right; for things to look at or select
-    Two, // top left and bottom right; for things to press
+    One, // top right
+    Two, // top left and bottom right
     Tag, // top right and bottom left
     Low  // bottom right
 };

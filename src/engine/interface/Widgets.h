@@ -81,7 +81,7 @@ class TextInput : public Component, public PointerReceiver
 public:
     Ref<Text> shown;     // null: the first Text on this object or below it
     int longest = 20;    // characters
-    bool always = false; // true: Enter and Escape don't end the input, for windows with nothing else to do
+    bool always = false; // true: Enter and Escape don't end the input, for windows that only ask for a text
     Signal<const std::string&> onChanged, onDone;
     const std::string& GetText() const { return text; }
     void SetText(std::string_view words); // notifies listeners if it changes

@@ -4,8 +4,8 @@
 #include "engine/storage/Record.h"
 
 std::string WriteGraph(const void* root, const StoredType& type);
-// Returns what is wrong with the bytes, or an empty string. After an error, the root is partly filled. Members that are
-// missing in the bytes keep their values, and unknown ones are skipped.
+// Returns what is wrong with the bytes, or an empty string. After an error, the root can be partly filled. Members that
+// are missing in the bytes keep their values, and unknown ones are skipped.
 std::string ReadGraph(std::string_view bytes, void* root, const StoredType& type);
 
 template <class T>

@@ -3,7 +3,7 @@
 // line can include private fields. Inherited fields must be listed again.
 //     STORED(CupSave, contractSaves, isCompleted, isOpen);
 // That line also lets tables fill the record. Fields can be flags, whole numbers, floats, strings, dates, enums,
-// records, an optional or a pointer with a record, and lists and dictionaries of all these.
+// records, optionals and smart pointers, and lists and dictionaries of all these.
 // Names are part of the players' files. If a field is renamed, players lose the value stored in it. If a record or an
 // enum type is renamed, files that contain it can't be read at all.
 #include "engine/core/Describe.h"

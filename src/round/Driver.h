@@ -17,9 +17,9 @@ public:
     explicit Driver(std::string udid);
     Driver(std::string udid, const DriverData& brings);
     ~Driver() override;
-    static std::unique_ptr<Driver>
-    CreateDriver(bool truck);                          // the local player, with their own car or the delivery truck
-    static std::unique_ptr<Driver> CreateTestDriver(); // the local player, in a test-drive car
+    // Return the local player with their own car, the delivery truck or the car of a test drive.
+    static std::unique_ptr<Driver> CreateDriver(bool truck);
+    static std::unique_ptr<Driver> CreateTestDriver();
 
     // --- identity
     int index = 0; // index in the round's list of players, -1 before registration
@@ -27,7 +27,7 @@ public:
     std::string udid; // profile id, user id of an online player, or "bot..."
     bool isAI = false;
     int teamIndex = 0;   // 1 or 2 in trashball, otherwise 0
-    bool IsHero() const; // true for the local player
+    bool IsHero() const; // returns true for the local player
 
     // --- car and equipment
     int carModel = 0; // index into Library::shop_Cars; -1: delivery truck
@@ -51,13 +51,13 @@ public:
     bool DNF = false;
     int goals = 0;
     int LvlDeath = 0, LvlKill = 0;
-    int LvlKillScore = 0;   // sum of the victims' generatedPower, paid as gold at the end
+    int LvlKillScore = 0;   // gold for all kills, including the rewards booster
     int multikilCount = 0;  // local player only: kills in the current chain, without the first
     float lastKillTime = 0; // local player only: Clock::Now() at the last kill
 
     // --- loading
     bool ready = false;         // set for bots and for players who have left; not read
-    bool readyForStart = false; // the loading screen is gone
+    bool readyForStart = false; // local player only: the loading screen is gone
     bool readyForHide = false;  // online: was present when the round started
 
     // --- online

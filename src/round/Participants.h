@@ -5,7 +5,7 @@
 
 class Driver;
 
-// The drivers of the running round, by index.
+// The drivers of the running round or lesson, by index.
 namespace Participants
 {
 using List = std::vector<std::unique_ptr<Driver>>;

@@ -25,7 +25,7 @@ public:
 
     virtual bool IsRound() const { return false; }
     virtual bool isTutorialRound() const { return false; }
-    virtual ::GameType GameType() const { return ::GameType::error; } // wins are counted for each type
+    virtual ::GameType GameType() const { return ::GameType::error; }
 
     // --- state of the round
     virtual bool CarsDrive() const { return true; } // during play, after it, and in briefings that allow it
@@ -42,7 +42,7 @@ public:
     virtual Driver* GetDriverByCar(const CarScript* /*car*/) const { return nullptr; }
     virtual const CarScript* LeadingCar() { return nullptr; } // as shown to the player; may be null
     virtual CarScript* GetPlayerCarByRigidbody(const Body* /*body*/) { return nullptr; }
-    virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // true for the local player
+    virtual bool IsLastDamagerMe(int /*participant*/) const { return false; } // returns true for the local player
 
     // --- damage
     virtual bool CountsHits() const { return false; } // true: hits are credited to the attacker
@@ -56,7 +56,7 @@ public:
     // --- destroyed cars
     virtual bool RespaunAfter() const { return true; }  // false: RespawnCar is called at once
     virtual bool DeadStayDead() const { return false; } // true: the round itself respawns destroyed cars later
-    virtual bool IsLost(const Driver& /*driver*/) const { return false; } // has disconnected: the car just disappears
+    virtual bool IsLost(const Driver& /*driver*/) const { return false; } // has disconnected, and won't respawn
     virtual void RespawnCar(CarScript& /*car*/) {}
     virtual const Object* PlaceOf(const Driver& /*driver*/) { return nullptr; } // where the driver would respawn now
     virtual bool Reborned() const { return false; } // detached parts fly back to the respawned car
@@ -74,7 +74,7 @@ public:
     static Vector3 GetFakeShadowVector();                   // direction of the level's light
     virtual bool KnowsEnvironment() const { return false; } // Environment has its final value
     virtual EnvironmentSetting* Environment() const { return nullptr; }
-    static void ShackeCamera(Vector3 position, bool highPriority); // ignored if the position is far from the camera
+    static void ShackeCamera(Vector3 position, bool highPriority); // ignored far from the car that the camera follows
 
     // --- rules of the mode
     virtual bool IsDeliveryWay() const { return false; }   // delivery mode: other cars are obstacles, not competitors

@@ -21,7 +21,7 @@ public:
     void RegisterSharedObject(Vek::ShareObject& object) { _sharedObjects.push_back(&object); }
     void UnregisterSharedObject(Vek::ShareObject& object) { std::erase(_sharedObjects, &object); }
     Vek::ShareObject* GetShareObject(int uid) const; // or null
-    void SuspendObject(int uid, float seconds);      // seconds in which it ignores network updates
+    void SuspendObject(int uid, float seconds);      // the object ignores network updates for this time
     static void SendInfo(const Vek::State& state);
     // Call it with true when the local player touches or pushes the ball, which makes this client the master, and with
     // false when the contact ends.

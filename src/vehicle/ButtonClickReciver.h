@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Receives button clicks.
 class ButtonClickReciver : public Component
 {
 public:

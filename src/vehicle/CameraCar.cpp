@@ -103,9 +103,9 @@ Vector3 CameraCar::TowardsRoad(Vector3 car)
     return towardsRoad = Lerp(towardsRoad, wanted, std::min(1.f, turns * Clock::FrameTime()));
 }
 
-// Returns the direction to look ahead. In races this is the course of the road, so that bends are visible early. In
-// other modes, when the round leads the car to a target, and when the car drives the wrong way, it is the direction of
-// the car.
+// Returns the direction to look ahead. On levels with checkpoints this is the course of the road, so that bends are
+// visible early. On other levels, when the round leads the car to a target, and when the car drives the wrong way, it
+// is the direction in which the car moves.
 Vector3 CameraCar::Course(Vector3 car, Vector3 velocity)
 {
     constexpr float sees = 1.7f, turns = 4; // seconds of driving; change per second

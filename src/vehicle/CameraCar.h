@@ -18,14 +18,15 @@ public:
     Ref<CarScript> target;
     Ref<Object> audioListener; // 1 m above the car
 
-    // --- settings of the level
+    // --- settings
     float wMin = 10, w = 19;    // metres: height at rest, at top speed
     float miniFix = 0;          // metres added to z
     float dammingHW = 0;        // metres added to the height and z of the camera when it jumps to the car
     float velocityCrop = 0.3f;  // fraction of the top speed; below it, the camera neither rises nor looks ahead
     float approxTime = 0.2f;    // seconds that it looks ahead
     float velocityAprox = 1.5f; // factor for approxTime
-    float cameraSpeed = 130, overSpeedImpactForce = 260; // how closely the camera follows: at top speed, far above it
+    // How closely the camera follows: up to the car's top speed, and far above it.
+    float cameraSpeed = 130, overSpeedImpactForce = 260;
     float avoidSphereLerpSpeed = 3;
     float duelHeight = 0; // maximum height in metres when it rises to show a rival who is off screen; 0: doesn't rise
     Curve addonScale;     // height factor over aspect ratio; empty: default
@@ -85,7 +86,7 @@ private:
     std::deque<Vector3> pointHistory;
 };
 
-// Shakes the camera when enabled, if it is close enough.
+// Shakes the camera when enabled, unless the car that the camera follows is far away.
 class CameraShaker : public Component // not used in any scene
 {
 public:

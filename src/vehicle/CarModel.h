@@ -4,7 +4,7 @@
 struct BuiltModel;
 
 // Assembles a car from its model, which defines the positions of the hull, wheels and mount points. A new car needs
-// a model, an entry in Library::shop_Cars and two lines in data/templates/Cars.txt.
+// entries in data/models/cars.json, data/tables/catalogue.json and data/templates/Cars.txt.
 class CarModel : public Component
 {
 public:

@@ -47,7 +47,7 @@ public:
     Object& cachedTransform() const { return Owner(); }
 
     // --- driver, and objects that belong to the car in a round
-    Driver* GetDriver(); // null if no participant of a round drives this car
+    Driver* GetDriver(); // null if the car has none, for example in the garage
     void InstalDriver(Driver& driver);
     Ref<AI_Deathmatch> myAi;              // bot that drives the car, or null
     DamagerRootNode* GetRootNode() const; // the car's health

@@ -28,8 +28,8 @@ bool IsSparedByZones(const CarScript& car); // whether kill zones currently igno
 // --- level
 bool IsOnScreen(Vector3 place);                        // near the visible area; always true outside of levels
 Bounds CameraBounds();                                 // limits for the camera's focus point; empty: no limits
-Vector3 RoadAhead(Vector3 place, float metres);        // further along the track; outside of races, `place`
-Vector3 OffRoad(Vector3 place);                        // vector from the middle of the track; outside of races, zero
+Vector3 RoadAhead(Vector3 place, float metres);        // further along the track; `place` without checkpoints
+Vector3 OffRoad(Vector3 place);                        // vector from the middle of the track; zero without checkpoints
 const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; null outside of levels
 
 // --- HUD and controls

@@ -104,7 +104,7 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
 {
     constexpr float road = 1.4f; // seconds of driving that must be visible ahead
     constexpr float start = 18;  // metres ahead that must be visible for a slow car
-    constexpr float holds = 2;   // metres of height by which another rival must be easier to show than the current one
+    constexpr float holds = 2;   // metres; another rival must need that much less height than the current one
     constexpr float beyond = 80; // metres; rivals further away are ignored
     constexpr float reach = 30;  // metres of the way to a target that must be visible
     const Ground ground(eye);

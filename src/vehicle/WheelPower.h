@@ -39,7 +39,7 @@ public:
     Ref<Collider> trailTag; // the tag of its object is the type of surface
     bool wasInGround = true;
     Vector3 Point{0};                     // contact point
-    void LayOnGround(Object& mark) const; // moves the mark to the ground below the visible wheel
+    void LayOnGround(Object& mark) const; // moves the mark to the ground below the wheel
 
     CarRayControll* car() const;
     Body* carRigidBody() const;

@@ -37,7 +37,7 @@ public:
     struct Subscription // shared by dispatcher and observer, because OnEvent() may destroy the observer
     {
         virtual ~Subscription() = default;
-        virtual bool OnEvent(Event& event) = 0; // false if its owner no longer exists
+        virtual bool OnEvent(Event& event) = 0; // returns false if its owner no longer exists
         bool ended = false;
     };
     void Dispatch(Event& event);

@@ -11,7 +11,7 @@ class RateLimit
 public:
     RateLimit(double perSecond, double burst) : _perSecond(perSecond), _burst(burst) {}
     bool IsUsedUp(std::int64_t now) const { return Used(now) + 1 > _burst; } // now: ms
-    bool Use(std::int64_t now)                                               // false if the limit is reached
+    bool Use(std::int64_t now)                                               // returns false if the limit is reached
     {
         const bool isAllowed = !IsUsedUp(now);
         _used = Used(now) + isAllowed;

@@ -39,7 +39,7 @@ public:
     void Set(WeakDelegate callback) { *this = std::move(callback); }
     void Clear() { *this = {}; }
     bool IsSet() const { return _methodInfo != nullptr; }
-    bool Invoke(Arguments... arguments) // false if there is no callback, or its owner no longer exists
+    bool Invoke(Arguments... arguments) // returns false if there is no callback, or its owner no longer exists
     {
         if (!_isStaticMethod && !_targetRef.Find())
             Clear();

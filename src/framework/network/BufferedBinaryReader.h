@@ -13,7 +13,7 @@ class BufferedBinaryReader
 {
 public:
     BufferedBinaryReader(std::span<const std::uint8_t> stream, int bufferSize); // the stream must outlive the reader
-    bool FillBuffer(); // false if the stream ends before the buffer is full, which is normal
+    bool FillBuffer(); // returns false if the stream ends before the buffer is full, which is normal
     int NumBytesAvailable() const;
 
     std::uint8_t ReadByte();

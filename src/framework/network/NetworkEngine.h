@@ -24,7 +24,7 @@ public:
     bool IsConnected() const { return _statusValue == Status::Connected; }
     Status CurrentStatus() const { return _statusValue; }
     std::string ServerAddress() const { return _peer ? _peer->ServerAddress() : ""; } // such as "192.0.2.7:5055"
-    bool Send(const INetworkOperation& operation); // false if not connected; throws if it can't be written
+    bool Send(const INetworkOperation& operation); // returns false if not connected; throws if it can't be written
 
 private:
     void ClearPeer();

@@ -78,7 +78,7 @@ struct ReliableUdp::Link // shared with the worker thread
         if (host)
             enet_host_destroy(host);
     }
-    bool Open(const ENetAddress* address, int peers); // false if no socket can be opened
+    bool Open(const ENetAddress* address, int peers); // returns false if no socket can be opened
     void Add(ENetPeer* peer);
     void Send(ENetPeer* peer, std::span<const std::uint8_t> data, Delivery delivery);
     void Forget(Peer number);

@@ -77,7 +77,7 @@ public:
 
 private:
     Enumerator CoroutineReceiveLoop() override;
-    bool ReceiveOnce(); // false if the connection is closed
+    bool ReceiveOnce(); // returns false if the connection is closed
     void OnNotice(const ReliableUdp::Notice& notice);
     void OnPeerConnected(ReliableUdp::Peer peer);
     void OnPeerDisconnected();

@@ -76,7 +76,7 @@ protected:
 
 private:
     State InterpolateAt(std::int64_t time) const;
-    bool ExtrapolateTo(std::int64_t time, State& state) const; // false if the time or the distance is too long
+    bool ExtrapolateTo(std::int64_t time, State& state) const; // returns false if the time or the distance is too long
 
     Ref<Object> _sceneObject;
     mutable Ref<Body> _body;

@@ -13,7 +13,7 @@ public:
     // Returns the id for a game server. Each gets a different one, from which neither the device id nor the ids for
     // other servers can be derived. The address must be numeric: a host name could lead to another machine.
     static std::string For(std::string_view serverAddress);
-    static bool InvalidUID(std::string_view uid); // true for values that don't identify a single device
+    static bool InvalidUID(std::string_view uid); // returns true for values that don't identify a single device
     static std::string GenerateUID();
 
     static inline std::string PlatformUid; // the platform's own id for the device, if it has one

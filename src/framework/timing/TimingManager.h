@@ -38,7 +38,6 @@ private:
     static inline float _deltaTime = 0;
 };
 
-// Launched by the main loop as soon as it happens.
 class ApplicationEvent : public Event
 {
 public:

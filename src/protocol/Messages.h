@@ -2,7 +2,7 @@
 // All messages between the game and its server: requests, responses and events. Members are in wire order.
 // To add one, add its code to Request or Event, its class below, and the class to the list in RegisterMessages. After
 // any change in this file, raise the number in Version.h, because older games and servers can't read the new format.
-// Things that happen once in a round don't need a message of their own: add an action, see ActionInfoParam.h.
+// Single events in a round, such as a hit or a goal, don't need a message of their own: see ActionInfoParam.h.
 #include "framework/network/NetworkOperation.h"
 #include "protocol/ActionInfoParam.h"
 

@@ -27,8 +27,9 @@ class Football : public Referee
     {
         std::int64_t lasts = 5000, until = 0; // ms: duration, doubled each time; end of the current one
     };
-    std::map<const Member*, Distrust> _distrusted; // have reported an impossible ball; can't control it for a while
-    RateLimit _goalsAllowed{1 / 12., 4};           // a good player alone on the field scores every 14 s
+    // Players who report an impossible position of the ball can't control it for a while.
+    std::map<const Member*, Distrust> _distrusted;
+    RateLimit _goalsAllowed{1 / 12., 4}; // a good player alone on the field scores every 14 s
 
     Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) override
     {

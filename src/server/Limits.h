@@ -30,7 +30,7 @@ public:
     bool WasRecentlyNear(Vector3 place, std::int64_t now, float near = Near) const;
     // Returns true if both cars were near each other at the same time.
     bool WasRecentlyNear(const Track& other, float near, std::int64_t now) const;
-    bool HasGaps(std::int64_t now) const; // the connection stalled recently
+    bool HasGaps(std::int64_t now) const; // returns true if the connection stalled recently
     // Returns false if the car has jumped since it was last at one of `starts`, where cars respawn. Looks back 20 s.
     bool HasDriven(const std::vector<Vector3>& starts) const;
 

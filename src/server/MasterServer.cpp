@@ -87,7 +87,7 @@ std::vector<std::string> MasterServer::AddressesForFriends() const
         if (!one->ifa_addr || one->ifa_addr->sa_family != AF_INET)
             continue;
         const in_addr own = reinterpret_cast<const sockaddr_in*>(one->ifa_addr)->sin_addr;
-        const bool isInUse = one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK); // cable plugged in
+        const bool isInUse = one->ifa_flags & IFF_RUNNING && !(one->ifa_flags & IFF_LOOPBACK); // connected to a network
         if (isInUse && (listens == INADDR_ANY || listens == own.s_addr))
             addresses.push_back(inet_ntoa(own));
     }

@@ -17,7 +17,7 @@ public:
     virtual void Take(Member& /*sender*/, const Network::INetworkRequest&, std::int64_t /*now*/) {}
     virtual void Watch(std::int64_t /*now*/) {} // called five times per second
     virtual void Leave(const Member&) {}
-    virtual bool HasClock() const { return true; } // false if rounds have no time limit
+    virtual bool HasClock() const { return true; } // returns false if rounds have no time limit
 
 protected:
     using enum Recipients;

@@ -57,7 +57,7 @@ public:
     const OfferedMap& Map() const { return _map; }
     Member* At(int place);                 // by index in the list of participants; null if out of range
     int Present() const;                   // number of players who haven't left
-    double Played(std::int64_t now) const; // seconds since the countdown ended
+    double Played(std::int64_t now) const; // seconds since the countdown ended; negative before
     float Duration() const { return _duration; }
     int Laps() const { return _laps; }
     float TimeLeft() const { return _timeLeft; }
@@ -68,7 +68,7 @@ public:
     bool IsMaster(const Member& member) const { return &member == _master; }
     std::int64_t MasterSince() const { return _masterSince; } // ms
     void SetMaster(Member* member, std::int64_t now);         // null: chooses one of the remaining players
-    bool SetNextMaster(std::int64_t now);                     // false if no other client responds
+    bool SetNextMaster(std::int64_t now);                     // returns false if no other client responds
     static bool IsResponding(const Member& member, std::int64_t now);
 
 private:

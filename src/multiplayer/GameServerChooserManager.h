@@ -54,7 +54,8 @@ class GameServerPingHandler
 {
 public:
     using Callback = std::function<void(const ClientSettingsResponse::Server* best)>; // null if no server responds
-    static constexpr float PING_MAX_TIMEOUT = 10, PINT_MIN_COMPARE = 1;               // seconds
+    // Seconds: maximum wait for a response; minimum wait, so that several servers can respond and be compared.
+    static constexpr float PING_MAX_TIMEOUT = 10, PINT_MIN_COMPARE = 1;
     void PingServers(std::vector<ClientSettingsResponse::Server> list, Callback callback);
     void Stop() { _pinging.Complete(); }
     ~GameServerPingHandler() { Stop(); }

@@ -90,7 +90,7 @@ class VoteMapTask : public LobbyTask<VoteMapTask>
 {
 public:
     using VoteType = Network::VoteMapRequest::VoteType;
-    VoteMapTask(VoteType type, int value) : _type(type), _value(value) {} // map id, or index of the duration
+    VoteMapTask(VoteType type, int value) : _type(type), _value(value) {} // value: map id or index of the duration
 
 private:
     std::shared_ptr<Vek::Client::INetworkRequest> Request() const override;

@@ -23,7 +23,7 @@ class MultiplayerCarUDPInter : public MultiplayerAgentCar
 {
 public:
     void SetNetworkSyncData(const FrameData& frame);
-    bool IsCanAssignPhysSync() const; // false right after a knock, while only physics moves the copy
+    bool IsCanAssignPhysSync() const; // returns false right after a knock, while only physics moves the copy
     void MoveCarFromOutside() { isCarWasMovedOutside = true; } // sends the state with the next frame
     static float RotationTuneFunc(float needSpeed, float nowSpeed) { return needSpeed - nowSpeed; }
 

@@ -92,7 +92,7 @@ private:
     void OnStartRoundEvent(const Dromvex::Network::StartRoundEvent& event);
     void StartRound(std::int64_t timestamp);
     Vek::Enumerator ProcessStartRound(std::int64_t eventTime);
-    bool OnLoadDisconnectedPlayersCheck(); // removes players who haven't loaded; false if no others are left
+    bool OnLoadDisconnectedPlayersCheck(); // removes players who haven't loaded; returns false if no others are left
     void Clear();                          // also unsubscribes from the network
     void WatchNetwork();
     static void HoldBall(bool isHeld);

@@ -12,7 +12,7 @@ public:
     bool IsMyObject() const;
     void Take(); // makes this client the owner, and notifies the others
     void SendNonCarMessageIfCan(std::string_view keyMessage);
-    // `age` is minus the seconds since the message was sent, and `newOwner` a driver index.
+    // `age` is when the message was sent, in seconds relative to now: 0 or negative. `newOwner` is a driver index.
     void ReciveMessage(const std::string& message, float age, int newOwner);
 
 private:

@@ -12,8 +12,8 @@ public:
     std::string DevelopServerEndpoint = "127.0.0.1";
     int UdpPort = 5055, TcpPort = 0; // of the local and the development server; TcpPort is unused
     bool DevelopMode = false;        // use DevelopServerEndpoint instead of the master server's list
-    bool LocalMode = false; // use a server on this machine instead of the master server's list; not with Offline
-    bool AutoPlay = false;  // play online rounds automatically
-    bool Offline = false;   // ignore the master server's list; only useful with DevelopMode
+    bool LocalMode = false;          // use a server on this machine instead of those that the master server lists
+    bool AutoPlay = false;           // play online rounds automatically
+    bool Offline = false;            // with DevelopMode: connect even if the master server doesn't respond
 };
 }

@@ -19,7 +19,7 @@ public:
     void SetPos(int newX, int newZ, const World_Node& newNode);
     const std::vector<Vector3>& Vertices() { return Build(), cachedVertices; }
     const std::vector<int>& Triangles() { return Build(), cachedTriangles; } // three vertex indices each
-    const std::vector<Vector2>& UVs() { return Build(), cachedUVs; }         // only used for colors; tops have u >= 0.5
+    const std::vector<Vector2>& UVs() { return Build(), cachedUVs; }         // only used to choose the colours
     const std::vector<Vector3>& Normals() { return Build(), cachedNormals; }
 
     int type = -1;
@@ -85,7 +85,7 @@ public:
     int x() const { return _x; }
     int y() const { return _y; }
     int z() const { return _z; }
-    std::vector<std::unique_ptr<World_Place>> places; // x * NODE_SIZE + z
+    std::vector<std::unique_ptr<World_Place>> places; // index: x * NODE_SIZE + z
 
 private:
     void BakeMesh();

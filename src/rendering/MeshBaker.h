@@ -12,7 +12,7 @@ class MeshBaker : public Component
 public:
     struct Mark // for each vertex
     {
-        std::uint8_t grey;     // differs between the children: 50 more for each, modulo 256
+        std::uint8_t grey;     // 50 times the index of the merged model, modulo 256
         std::uint8_t material; // index into `materials`
     };
     const std::vector<Mark>& marks() const { return colors; }

@@ -47,7 +47,7 @@ private:
 class TailsManager : public Component
 {
 public:
-    static bool IsFor(const CarScript& car); // false for other drivers' cars in a round: they use TrailManagerVer
+    static bool IsFor(const CarScript& car); // returns false for cars that use TrailManagerVer
 
 private:
     void OnStarted() override;

@@ -1,8 +1,8 @@
 #pragma once
 // Reflection: a line at the end of a source file lists the fields and operations that data files can use.
-//   DESCRIBE(CarWheel, Component, rayLength, SetSteering);
-//   DESCRIBE_RECORD(SpawnItem, prefab, chance);             for plain structs in fields and tables
-//   DESCRIBE_CHECK(SpawnItem, chance, Within<0, 100>);      validates a value when it is read; see below
+//   DESCRIBE(Toggle, Component, interactable, value, changed, SetValue);
+//   DESCRIBE_RECORD(SpawnItem, powerUpType, probability);     for plain structs in fields and tables
+//   DESCRIBE_CHECK(MapInfo, laps, Within<1, 20>);             validates a value when it is read; see below
 // Loading, copying, calls by name and animation clips rely on it. List a member in the class that declares it.
 // Operations can't be overloaded and take at most one argument.
 #include "engine/core/DataFile.h"

@@ -1,9 +1,9 @@
 #pragma once
 // An event that calls its handlers immediately. Handlers may add and remove handlers and raise signals; a change takes
 // effect the next time the signal is raised.
-//   RaceCheckpoint::onCarEnter.Add(this, &TutorialStep::CarEntered);   removed when its owner is destroyed
-//   receiver->onClose.AddFree([level] { LoadLevel(level); });          has no owner, so it always runs
-//   onCarEnter(*this, car);                                            raises the signal
+//   RaceCheckpoint::onCarEnter.Add(this, &TutorialController::CarEnterCheckpoint);   removed with its owner, `this`
+//   World::onQuit.AddFree([] { SaveLog(); });                                        has no owner, so it always runs
+//   onCarEnter(*car, *this);                                                         raises the signal
 // A handler may capture its owner's `this`. Capture any other object as a Ref.
 #include "engine/core/Ref.h"
 

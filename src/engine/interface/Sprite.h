@@ -20,7 +20,7 @@ class Sprites
 public:
     static bool Exists(std::string_view name); // doesn't load it
     // Only call this if Drawing::IsOn(). The reference is valid for the whole run; in real time, the texture can be
-    // loaded a few frames later. "maps/red-canyon" is data/pictures/maps/red-canyon.png. "models/" is followed by the
+    // loaded a few frames later. "maps/Football_00" is data/pictures/maps/Football_00.png. "models/" is followed by the
     // name of a model, its parts and its paint, see Portraits.h. A missing image is logged once, and drawn as a
     // checkerboard.
     static const Sprite& Find(std::string_view name);

@@ -24,7 +24,7 @@ public:
     // --- identity
     int index = 0; // index in the round's list of players, -1 before registration
     std::string name;
-    std::string udid; // profile id, user id of an online player, or "bot..."
+    std::string udid; // profile id, or user id of an online player; bots have other texts
     bool isAI = false;
     int teamIndex = 0;   // 1 or 2 in trashball, otherwise 0
     bool IsHero() const; // returns true for the local player
@@ -34,7 +34,7 @@ public:
     CarCustomization customization;
     int upgrdLvl() const { return customization.upgradeLvl; }
     std::unique_ptr<PowerUpsManager> powerups; // null in results
-    Ref<CarScript> currentCar;                 // null until the car has spawned
+    Ref<CarScript> currentCar;                 // null before the car has spawned and after it was removed
     void UpdatePerkList();                     // call after changing the equipment
     const Perk* GetPerk(Perk::BonusType type) const { return customization.GetPerk(type); }
     int GetPerkValue(Perk::BonusType type) const { return customization.GetPerkValue(type); }
@@ -51,7 +51,7 @@ public:
     bool DNF = false;
     int goals = 0;
     int LvlDeath = 0, LvlKill = 0;
-    int LvlKillScore = 0;   // gold for all kills, including the rewards booster
+    int LvlKillScore = 0;   // gold for all kills, including the rewards booster; not used in deliveries
     int multikilCount = 0;  // local player only: kills in the current chain, without the first
     float lastKillTime = 0; // local player only: Clock::Now() at the last kill
 

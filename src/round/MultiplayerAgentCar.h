@@ -5,8 +5,8 @@
 class CarScript;
 class DamagerRootNodeBase;
 
-// Attached to the cars and movable objects of an online round. Says whether this device simulates the object or follows
-// a remote client.
+// Attached to the cars and explosive barrels of an online round. Says whether this device simulates the object or
+// follows a remote client.
 class MultiplayerAgentCar : public Component
 {
 public:
@@ -21,7 +21,7 @@ public:
     NetState currentState() const { return _currentState; }
     bool isMy() const { return _currentState != NetState::Slave; }
     int netID() const { return _netID; } // user id of the player whose client simulates the object; -1 if unknown
-    CarScript* thisCar() const;          // null for other objects, such as barrels
+    CarScript* thisCar() const;          // null for barrels
     DamagerRootNodeBase* thisRootNode() const;
 
 private:

@@ -59,8 +59,8 @@ public:
     virtual void SendDropObjectEnterCar(const CarScript& car, const ObjectCacheNetItem& dropped) = 0;
     virtual void SendTeslaSplashDamage(const Object& from, const Object& to, int owner, float damage) = 0;
 
-    // --- movable objects of the level; usually the client whose car touched one last simulates it
-    virtual void SetNetworkSyncIndex(Object& thing, int index) = 0; // `index` identifies the object on all clients
+    // --- explosive barrels; usually the client whose car touched a barrel last simulates it
+    virtual void SetNetworkSyncIndex(Object& thing, int index) = 0; // `index` identifies the barrel on all clients
     virtual void SendNonCarMessageIfCan(const Object& thing, std::string_view message) = 0;
 
     // --- ball; teams and drivers by index

@@ -414,7 +414,7 @@ void MultiplayerController::AddNetProblemIndicator(CarScript& car)
     car.netProblemIndicator = car.Owner().Add<NetProblemIndicator>();
 }
 
-// ---------------------------------------------------------------------------------------------------- movable objects
+// -------------------------------------------------------------------------------------------------- explosive barrels
 void MultiplayerController::SetNetworkSyncIndex(Object& thing, int index)
 {
     thing.Add<MultiplayerNonCarInter>().SetNetworkSyncIndex(index);

@@ -24,7 +24,7 @@ struct WorldUpdateEvent;
 }
 
 // The client's side of an online round. It sends the actions of the local player to the server, and applies those of
-// remote clients to the round; both are in RoundActions.cpp.
+// remote clients to the round: see RoundActions.cpp and ModeActions.cpp.
 class MultiplayerController : public OnlineRound
 {
 public:

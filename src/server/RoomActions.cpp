@@ -38,7 +38,7 @@ Recipients Room::Judge(Member& member, const Action& action, std::int64_t now)
     }
     case Type::NonCarOwner: // sent to everyone, so that all agree if two players take an object at once
     {
-        constexpr int most = 50; // levels have fewer than ten barrels, numbered from 1
+        constexpr int most = 50; // levels have fewer than ten explosive barrels, numbered from 1
         const int id = As<NonCarOwnerParam>(*action).ObjectId.Value();
         if (id < 0 || id >= most) // limits the size of _objects
             return Nobody;

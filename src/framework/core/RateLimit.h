@@ -4,8 +4,8 @@
 
 namespace Vek
 {
-// Limits how often something may happen: `perSecond` times per second, with bursts of up to `burst`. Allow long bursts:
-// after a stall, even an honest player's connection delivers everything at once.
+// Limits how often something may happen: `perSecond` times per second, with bursts of up to `burst`. Allow large
+// bursts: after a stall, even an honest player's connection delivers everything at once.
 class RateLimit
 {
 public:

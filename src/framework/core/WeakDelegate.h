@@ -57,8 +57,8 @@ private:
     bool _isStaticMethod = false;
 };
 
-// Calls the code in its constructor. Define a static instance for setup that must run once, at program start.
 using InvokeDelegate = std::function<void()>;
+// Calls the code in its constructor. Define a static instance for setup that must run once, at program start.
 struct InvokeOnceHelper
 {
     explicit InvokeOnceHelper(const InvokeDelegate& code) { code(); }

@@ -8,7 +8,7 @@ public:
     float wheelForce = 0; // m/s², from each driven wheel
     void SetForceToZero() { wheelForce = 0; }
     float balanceSystem = 0;                                 // strength of AirControll::balanceSysttem
-    bool isWheelsBackAngle() const { return isBackApply(); } // true: the rear wheels steer instead of the front wheels
+    bool isWheelsBackAngle() const { return isBackApply(); } // returns true if only the rear wheels steer
     bool GetEffect() override;
     bool isStartEffect() const override;
 

@@ -75,7 +75,7 @@ public:
     float josticForce = 1;             // steering strength of touch controls, 0 to 1
 
     // --- driving
-    virtual void SetCarUpgrades(int upLvl, bool isBot); // uses the shop's values for this level
+    virtual void SetCarUpgrades(int upLvl, bool isBot); // uses the shop's values for this level; bots can be weaker
     void SetCarUpgradesTruck();                         // fixed values of a strong, almost indestructible truck
     void EndlessSet(float speed, float power);
     void DirectCarParamSet(float speed, float power, float newHandling);

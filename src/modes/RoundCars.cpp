@@ -73,9 +73,9 @@ void GameMissionController::RebornExistedCar(int index, Vector3 position, Quater
 void GameMissionController::EquipCar(int index, CarScript& car)
 {
     const Driver& driver = *players.at(std::size_t(index));
+    // Bots are weaker for a few rounds after the player got a new car. Only their reduced health lasts, because
+    // SetCustomization sets their speed again.
     car.SetCarUpgrades(driver.customization.upgradeLvl, driver.isAI);
-    if (isTutorial) // bots in lessons have reduced health, but full speed
-        car.SetCarUpgrades(driver.customization.upgradeLvl, false);
     car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
                                                        driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
     if (driver.isAI)

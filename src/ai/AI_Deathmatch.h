@@ -103,7 +103,7 @@ protected:
 
     // --- getting unstuck
     static constexpr float backRideTime = 1.5f; // seconds
-    bool isStuck = false, angelCheck = false;   // angelCheck: the car faced away from its target in the last frame
+    bool isStuck = false, angelCheck = false;   // angelCheck: in the last frame, the car faced away from its route
     float lastCheckTime = 0;                    // seconds until the next check, or seconds left to reverse
     Vector3 lastPos{0};
 

@@ -92,7 +92,7 @@ void UI_LeagueItemsBuilder::ShowLeagueList()
     AudioSystemManager::ClickSound();
     for (const Ref<UI_LeagueItemsPanel>& panel : leaguePanels)
         panel->CheckEnabled();
-    framesToScroll = 2; // the layout needs a visible list
+    framesToScroll = 2; // in the first visible frame, the list has no layout yet
     BoxholdWindow::Push(BoxholdCommands::leagueList);
 }
 

@@ -204,7 +204,8 @@ void FootBallMissionController::OnFrame()
         ReportEnd();
         return ShowClock();
     }
-    // After an instant end, this client also sends the results, because the server doesn't know the teams.
+    // If all opponents have left, this client reports its own result: the server doesn't know the teams, so it can't
+    // end the match by itself.
     const bool isFromNet = OnlineRound::Now() && !isInstantEndGameOnNetwork();
     if (!IsDriverFinished(me))
         for (std::size_t i = 0; i < players.size(); ++i)

@@ -25,7 +25,9 @@ public:
         // One bot per team at a time ignores the ball, and goes for an opponent or a power-up instead. Never the same
         // bot twice in a row.
         Ref<AI_Football> stupidBot, lastStupidBot;
-        // When a bot last started to ignore the ball, or the last goal: seconds after the kick-off.
+        // Seconds of play between the latest kick-off and the moment when a bot last started to ignore the ball. After
+        // a goal, this is the length of the previous period, and no bot ignores the ball until the new period is
+        // longer.
         float lastStupidTime = 0;
     };
     FootballTeam* TeamByIndex(int index); // null unless index is 1 or 2

@@ -245,7 +245,7 @@ private:
     void OnFinishStartWaitPowerUps();
     void DestroyCars();
     void RememberStars();
-    void PayIfOver(); // if the player leaves before the results are shown
+    void PayIfOver(); // pays a player who has finished, but leaves before the results are shown
     bool IsKnockOut(int killer, int victim) const;
     Routine AddMultikill(float window);
     void PayMultikill();

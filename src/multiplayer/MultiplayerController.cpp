@@ -390,7 +390,8 @@ void MultiplayerController::WatchNetwork()
             SetNetworkProblemForPlayer(*player, true, now - last);
 }
 
-// Holds the ball while the connection is down, because the other players couldn't see it move.
+// While the connection is down, the ball blinks and cars drive through it, because the other players wouldn't see it
+// being pushed. It isn't frozen: a ball that is already moving rolls on.
 void MultiplayerController::HoldBall(bool isHeld)
 {
     InvulBall* const hold = FootBallItem::instance ? FootBallItem::instance->Invul.Get() : nullptr;

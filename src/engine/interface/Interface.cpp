@@ -388,7 +388,7 @@ void DrawOver()
 {
     if (!Drawing::IsOn())
         return;
-    if (Camera::All().empty()) // otherwise, the first camera has cleared the frame
+    if (Camera::All().empty())
     {
         const Color black{0, 0, 0, 1};
         Gl::NoScissor();

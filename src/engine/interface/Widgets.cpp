@@ -252,7 +252,7 @@ void TextInput::Show()
         return;
     shown->tags = false;
     const bool isTurned = IsTyping() && Input::LastUsed() == Device::Gamepad;
-    const bool isLeaving = isOld && !isTurned; // typing will replace the text, which a gamepad doesn't
+    const bool isLeaving = isOld && !isTurned; // typing will replace the text; a gamepad edits it instead
     const std::string_view caret = IsTyping() && !isTurned && (isOld || std::fmod(since, 1.0f) < 0.5f) ? "|" : "";
     shown->icon = isTurned ? "turn" : "";
     shown->iconAfter = true;

@@ -197,7 +197,7 @@ float DamagerRootNode::PerkArmor(DamageType type) const
     default:
         return 1;
     }
-    return std::max(0.f, 1 - float(driver->GetPerkValue(bonus)) / 100); // perks of all items add up and can exceed 100
+    return std::max(0.f, 1 - float(driver->GetPerkValue(bonus)) / 100); // a sum of perks above 100 must not heal
 }
 
 void DamagerRootNode::ApplyDamageWithSyncHP(Damage& hit, float newHP)

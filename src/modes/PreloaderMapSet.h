@@ -23,7 +23,8 @@ public:
 
     std::string lobbyLevelName() const; // name of the level's scene
     std::string postFix() const;        // of the environment; empty for the default one
-    // Returns false if the challenge or the online room defines the bots.
+    // Returns whether StartLoadingLevel applies Bots(). For challenges, UI_ChallengePanel does that. Online rounds have
+    // no bots.
     bool HasOwnBots() const { return challengeMap < 0 && !isGMP; }
     const BotLineUp& Bots(); // drawn once, so that the lobby can show them
     void SetBots(BotLineUp others) { bots = std::move(others); }

@@ -34,8 +34,8 @@ private:
     float nowSpeed = 1;
 };
 
-// A camera flight that a level can define instead. No level does. It repeats `presets`, each a move between two
-// positions, and ends with `final`, which leads down to the player's car.
+// A camera flight that a level can define to replace WayFlyerAnimate. No level does. It repeats `presets`, each a move
+// between two positions, and ends with `final`, which leads down to the player's car.
 class WayFlyerController : public Component
 {
 public:

@@ -27,7 +27,7 @@ private:
     static void Each(std::vector<Ref<T>>& all)
     {
         std::erase_if(all, [](const Ref<T>& one) { return !one; });
-        for (size_t i = 0; i < all.size(); i++) // clips can switch on more of them
+        for (size_t i = 0; i < all.size(); i++) // `all` grows if a clip enables further components
             if (T* const one = all[i].Get())
                 try
                 {

@@ -92,7 +92,7 @@ void UI_LeagueItemsBuilder::ShowLeagueList()
     AudioSystemManager::ClickSound();
     for (const Ref<UI_LeagueItemsPanel>& panel : leaguePanels)
         panel->CheckEnabled();
-    framesToScroll = 2; // in the first visible frame, the list has no layout yet
+    framesToScroll = 2;
     BoxholdWindow::Push(BoxholdCommands::leagueList);
 }
 

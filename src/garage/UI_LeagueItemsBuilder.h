@@ -38,7 +38,7 @@ private:
     void ScrollTo(Object& league);
     Ref<Object> itemsPanelPrefab, rootForPads, scroller;
     std::vector<Ref<UI_LeagueItemsPanel>> leaguePanels; // highest league first
-    int framesToScroll = 0;
+    int framesToScroll = 0; // visible frames left in which the list scrolls to the player's league
 };
 
 class UI_TrophiesShower : public Component

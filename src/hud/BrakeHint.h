@@ -4,8 +4,7 @@
 
 class Text;
 
-// Lights up the brake button while the car is stuck with its nose against a wall. Accelerating never frees it, and with
-// automatic acceleration players don't think of braking.
+// Lights up the brake button while the car is stuck with its nose against a wall, because reversing frees it.
 class BrakeHint : public Component
 {
 public:

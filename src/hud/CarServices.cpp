@@ -92,7 +92,8 @@ const std::vector<const TrailPreset*>* TrailPresets()
 Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bool isShown)
 {
     TitleScript* const title = TitleScript::Over(car, isShown ? name : "", color);
-    return title && isShown ? &title->Owner() : nullptr; // without a name, only the health bar is visible at times
+    // A panel without a name is only visible while it shows the health bar.
+    return title && isShown ? &title->Owner() : nullptr;
 }
 
 ControlType ControlScheme()

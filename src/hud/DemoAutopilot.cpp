@@ -25,7 +25,7 @@ void DemoAutopilot::StartAutopilot()
         LogInfo("Autopilot created");
     }
     using Tutorials = PlayerScriptCariera::Tutorials;
-    // Nobody would read the tutorial comics in a demo.
+    // Skips the tutorial comics, because they pause the round until the player taps.
     for (const Tutorials comics : {Tutorials::Delivery, Tutorials::Hunt, Tutorials::Race})
         PlayerScript::playerScript().cariera.CompleateTutorial(comics);
 }
@@ -68,7 +68,7 @@ Routine DemoAutopilot::StartQR()
     Preloader::preloader().PlaySoloRace(PreloaderMapSet(*rounds.at(std::size_t(Dice::Int(0, int(rounds.size()))))));
 }
 
-// Returns null in deliveries: only players can drive the truck.
+// Returns null in deliveries, which the demo never starts.
 static AI_Deathmatch* BotFor(GameMissionController& round)
 {
     Object& place = NewObject("Demo", &round.Owner());

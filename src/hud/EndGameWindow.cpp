@@ -108,7 +108,7 @@ void EndGameWindow::GoToMenu(bool isReturn)
         return;
     StopRoutines();
     UI_InGameUIs::HideLevel();
-    BoxholdWindow::ClearStack(); // from there, Back leads to the garage
+    BoxholdWindow::ClearStack(); // Back leads from the game selection to the garage
     BoxholdWindow::Push(BoxholdCommands::selectGame);
     UI_InGameUIs::CloseAll();
     PopUpManager::CheckWindows();

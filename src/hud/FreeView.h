@@ -38,7 +38,7 @@ private:
     std::vector<Sign> signs;
 
     bool FindNearest(Rect& r, float ceiling); // avoids `taken`; returns false if there is no room
-    // Buffers of FindNearest, members only to avoid allocations.
+    // Buffers of FindFreeArea and FindNearest. They are members to avoid allocations.
     std::vector<Rect> taken;
     std::vector<float> columns, rows;
 };

@@ -171,7 +171,7 @@ void GUIinGame2::LeaveBriefing()
 
 Routine GUIinGame2::TapToStart()
 {
-    co_yield Seconds(0.1f); // the tap might have opened the pause menu
+    co_yield Seconds(0.1f);
     GameMissionController* const round = GameMissionController::Instance();
     if (!TakesTaps() || !round || PauseWindowObj->Owner().IsActive())
         co_return;

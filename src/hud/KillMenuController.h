@@ -35,7 +35,7 @@ class KillMenuController : public Component
 public:
     static constexpr std::size_t MostWaiting = 8; // kills that can wait for a free row; the oldest are dropped first
 
-    // The player's role in a kill. Comparing names wouldn't work, because many players have the same name.
+    // The player's role in a kill. Comparing names wouldn't work, because they aren't unique.
     enum class Me
     {
         None,

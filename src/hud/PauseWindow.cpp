@@ -45,8 +45,7 @@ void PauseWindow::OnDisabled()
         ModalWindows::instance().Hide();
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
         wheel->Rest(false);
-    // If the round ends while the settings are open, close them. Otherwise Back would lead from the garage to this
-    // round.
+    // If the settings are still open, close them, and show the menu's buttons again for the next round.
     if (pauseRoot && !pauseRoot->IsSwitchedOn())
         HideSettings();
 }

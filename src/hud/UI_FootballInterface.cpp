@@ -92,7 +92,7 @@ void UI_FootballInterface::OnFrame()
     if (ballToken) // a smaller ball leaves its carrier's arrow visible
         ballToken->SetLocalScale(Vector3(ball && ball->owner ? 0.6f : 1));
     score->SetActive(!hud->waitPlayersPanel->IsActive()); // the waiting players are listed in the same place
-    ShowTeam(me->teamIndex);                              // the team can change before the kick-off
+    ShowTeam(me->teamIndex);                              // online, it can change before the round starts
     if (!isGoalAnnounced && round->IsPlay())
         AnnounceGoal(*hud, me->teamIndex);
     const bool carries = round->CarriesBall(*me);

@@ -27,7 +27,7 @@ public:
     static void CloseAll(); // call it when the round is left
     static bool HasBars();  // the dark bars at the top and bottom are visible
 
-    static void ShowNoAddMessage(std::string_view mess); // for example why there is no video
+    static void ShowNoAddMessage(std::string_view mess); // says why there is no video; not used yet
 
     // --- connection light in the corner, visible from the first call until the round is left; not used yet
     enum class InternetState

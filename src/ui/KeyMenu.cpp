@@ -83,8 +83,7 @@ Vector2 KeyMenu::Direction()
             isPressed(UpKey, PadUp) - isPressed(DownKey, PadDown)};
 }
 
-// Returns true if the button is hidden, disabled or scrolled out of view, for example because its list started at the
-// top again. False for null.
+// Returns true if the button is hidden, disabled or scrolled out of view. False for null.
 static bool IsOff(const Button* button)
 {
     if (!button)

@@ -28,9 +28,8 @@ void TutorialHand::Hide()
     Owner().SetActive(false);
 }
 
-// Returns the direction from a rectangular button to the hand. The hand usually comes from below, or from above if
-// there is no room, because buttons are side by side. For buttons on the right of the screen, it comes from the
-// direction of the centre, unless they are tall.
+// Returns the direction from a rectangular button to the hand. The hand comes from below, or from above if there is no
+// room below. For buttons on the right of the screen, it comes from the direction of the centre, unless they are tall.
 static Vector2 ComesFrom(Vector2 place, Vector2 half)
 {
     const Vector2 screen = Canvas::ScreenSize(), way = screen / 2.f - place;

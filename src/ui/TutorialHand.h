@@ -8,8 +8,7 @@ class Ring;
 class Text;
 
 // Animated hand that shows which button to press, with a border around the button and the name of its key. The hand
-// comes from the side that the thumb doesn't cover. It taps, or stays down if the button must be held. Works while time
-// is paused.
+// taps, or stays down if the button must be held. Works while time is paused.
 class TutorialHand : public Component
 {
 public:

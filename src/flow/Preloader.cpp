@@ -162,7 +162,7 @@ Routine Preloader::FirstLaunch()
     content->SetActive(true);
     if (isGarage)
         playersCountText->SetText("");
-    if (isThereAlready) // takes two frames: an image would only flash, so the garage appears from black
+    if (isThereAlready) // takes only two frames: show black instead of an image that would flash
     {
         ShowLoadInformation(false);
         SetSplashScreenSprite("", kWholeScreen);

@@ -51,7 +51,7 @@ static void BeginRound(const RoomConfig& config)
     round.settings->SetGlobalMultiplayer();
     round.settings->laps = round.GetLaps();
     if (const auto window = BoxholdUI::UI_GlobalMultiplayerMode::instance)
-        window->SetVisible(false); // this window isn't unloaded with the garage
+        window->SetVisible(false); // while a round loads, it ignores the command that closes the other windows
     Preloader::preloader().ShowWithoutLobby(round.settings);
     round.StartLoadingLevel(false);
 }

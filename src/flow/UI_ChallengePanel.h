@@ -45,8 +45,8 @@ public:
     void UpdateSelected();
     void BeginLoad(bool isAnimated = true);
     void Play();
-    // Ignores Play for a second. Call it when the menu opens: Play is in the same place as the button that opens the
-    // menu, so a double click there would also start a challenge.
+    // Ignores Play for a second. Call it when the menu opens, because players might impatiently click the button that
+    // opens the menu again, and Play is in the same place.
     void Rest();
     PreloaderMapSet GetCurrentMapSet();
     void GenerateBots(GameMissionController& gmc);

@@ -86,8 +86,8 @@ void UI_GameSelectMenu::MakeCups()
 
 void UI_GameSelectMenu::Begin()
 {
-    // The level that was just won loses the focus. Quick races keep the focus on the last track, because many players
-    // drive it again.
+    // The level that was just won loses the focus. Quick races keep the focus on the last track, so that players can
+    // drive it again at once.
     if (currentSelectMod != kQuickRace || !wantedTasks.empty())
         Owner().GetAbove<KeyMenu>()->ResetFocus();
     UpdateQuickRaces();
@@ -241,7 +241,7 @@ bool UI_GameSelectMenu::ShowMapFor(std::string_view task)
 
 Routine UI_GameSelectMenu::ScrollTo(Ref<Button> tile)
 {
-    co_yield NextFrame();  // the menu might still be opening
+    co_yield NextFrame();
     co_yield EndOfFrame(); // wait for the layout
     KeyMenu::BringIntoView(*tile);
 }

@@ -208,7 +208,7 @@ void UI_GlobalMultiplayerMode::StopConnect()
 
 void UI_GlobalMultiplayerMode::LeaveGroup()
 {
-    if (IsJoining()) // otherwise its timeout would be reported much later, in the middle of a round
+    if (IsJoining()) // an abandoned request could still report its failure, even during a round
         joining->Destroy();
     joining.reset();
     if (ConnectionManager::Instance().IsConnectedProperly())
@@ -270,7 +270,7 @@ static std::string WordsOf(std::string_view error)
     return Texts::Has(key, "mp") ? WithNumber(Texts::Get(key, "mp"), WithoutTags(place), "{0}") : std::string(error);
 }
 
-// The mode selection stays open below the message, so trying again takes one tap.
+// The mode selection stays open below the message, so that the player can try again at once.
 void UI_GlobalMultiplayerMode::ShowError(std::string_view error, bool wasConnected)
 {
     LogInfo("ReciveError ", error);

@@ -178,7 +178,8 @@ Routine Step1Controll::WaitAngle(float heading, bool isRight, Ref<Object> button
     pause.EndPause();
     screen.Done();
     screen.HideArrow();
-    buttonToShow->SetActive(false); // a thumb might still hold the button, and hidden buttons get no release event
+    buttonToShow->SetActive(false);
+    // Release the button at once, as a thumb might still hold it.
     PlayerInputArrows& arrowsController = *buttonToShow->GetAbove<PlayerInputArrows>();
     arrowsController.PressToSideLeft(false);
     arrowsController.PressToSideRight(false);
@@ -289,7 +290,7 @@ void Step3Arena::WaitForHand(float heading)
     controller->pause().Let(!waits || car.isDestroyed);
     const bool stickSetsHeading = Input::LastUsed() == Device::Gamepad && PlayerInputJoystick::StickSetsHeading();
     const bool isRight = (stickSetsHeading ? std::sin(heading * ToRadians) : way) > 0;
-    const int side = !waits ? 0 : isRight ? 1 : -1; // can change while waiting, because the next point is elsewhere
+    const int side = !waits ? 0 : isRight ? 1 : -1; // where to steer; changes with the next point
     if (std::exchange(shownSide, side) == side)
         return;
     waits ? screen.ShowArrow(SteeringOf(screen.gui(), isRight), /*isHeld=*/true) : screen.HideArrow();

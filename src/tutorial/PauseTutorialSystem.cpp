@@ -125,7 +125,7 @@ void PauseTutorialSystem::OnFrame()
     if (std::exchange(isMenuOpen, isOpen) != isOpen)
         SetSlowTime(speed);
     const Object* const prompt = Prompt();
-    const bool isSeen = prompt && prompt->IsActive(); // otherwise a window covers it and gets the keys
+    const bool isSeen = prompt && prompt->IsActive(); // false while the pause menu is open and gets the keys
     if (onTapToContinue && isSeen && KeyMenu::WantsToContinue())
         TapToContine();
 }

@@ -199,7 +199,7 @@ Routine StepPU5TwoBots::ActionBody()
     const Ref<Driver> fighters[] = {AddFighter(2, "Left"), AddFighter(3, "Right")};
     co_yield pause.StartRoutine(pause.WaitForTap());
     pause.EndPause();
-    screen.ShowTopMessage("ID_intro_tutor_deal"); // without a pause, because the opponents are near
+    screen.ShowTopMessage("ID_intro_tutor_deal"); // the game continues meanwhile
     co_yield controller->StartRoutine(controller->WaitForCheckpoint(rampageCheckpoint));
 
     static constexpr std::pair<PowerUpType, const char*> presses[] = {{PowerUpType::Fire, "ID_intro_tutor_shoot"},

@@ -185,8 +185,8 @@ Routine TutorialController::BringBack()
         RespawnCar(playerCar());
 }
 
-// Respawns a stuck car: beginners might not find the brake at a wall, and the autopilot never uses it. Checks the
-// position, because a car that keeps bouncing off a wall is fast at times.
+// Respawns a stuck car: beginners might not know how to reverse from a wall, and the autopilot doesn't do it. Checks
+// the position, because a car that keeps bouncing off a wall is fast at times.
 void TutorialController::LookForStuck()
 {
     constexpr float patience = 3.5f, away = 3; // seconds, metres

@@ -23,8 +23,8 @@ float LongestEdge(const Face& face)
     return longest;
 }
 
-// Narrow faces such as nets, ropes or aerials don't cast shadows: less than a shadow map texel wide, their shadow would
-// be a row of dots.
+// Narrow faces, such as those of nets, don't cast shadows: less than a shadow map texel wide, their shadow would be a
+// row of dots.
 bool IsNarrow(const Face& face)
 {
     constexpr float Narrow = 0.075f;
@@ -143,8 +143,8 @@ private:
                    (face.Normal().y > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
                                                                   { return corner.y < at.y + LowEnough; }));
         };
-        // Flat faces cast no shadows, except for fields beyond the walls, which darken the ditch next to them.
-        // Otherwise only the plants on a field would cast shadows there: ovals without a visible cause.
+        // Flat faces cast no shadows, except for fields beyond the walls, which darken the ditch next to them. If only
+        // the plants on a field cast shadows into the ditch, these would be ovals without a visible cause.
         const bool isField = item.kind == ItemKind::scenery && ground.Outside({at.x, at.z}) > style.wall;
         Faces faces;
         for (Face face : model.faces)

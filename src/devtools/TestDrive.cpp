@@ -31,7 +31,7 @@ void TestDrive::OnStarted()
         Copy(Template<CameraCar>("CarCamera")).target = cars[0];
 }
 
-// Sets up the HUD like a round does.
+// Shows the driving controls, or hides the whole HUD if the cars drive by themselves.
 void TestDrive::ShowControls()
 {
     GUIinGame2& hud = *GUIinGame2::instance;

@@ -2,7 +2,7 @@
 #include "modes/RaceMissionController.h"
 
 // An endless race on any level, in which all cars drive by themselves and use all power-ups of the catalogue in turn.
-// For finding faults that only show after a while, and for screenshots.
+// Helps to find faults that only show after a while, and to take screenshots.
 class TestFight : public RaceMissionController
 {
 public:

@@ -12,7 +12,7 @@ void TestRoomController::OnStarted()
 {
     ClientDriverRegistration(std::make_unique<Driver>("", DriverData()));
     SpawnCar();
-    gameState = GameState::Play; // cars only drive in this state
+    gameState = GameState::Play; // the pause button only works in this state
 }
 
 void TestRoomController::SpawnCar()

@@ -15,7 +15,7 @@ private:
     void OnCreated() override { KeepFirst(instance, this); }
     void OnEnabled() override;
     void Show(std::size_t row, const char* name, float& value, float step);
-    static inline Ref<WheelManager> instance; // only one instance is kept: a second one would overwrite the values
+    static inline Ref<WheelManager> instance; // the first one; later ones are destroyed
     Ref<TestArea> controller;
     std::vector<Ref<UI_ParamItem>> paramSlots;
     float carMass = 0;           // kg

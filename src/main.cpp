@@ -62,7 +62,8 @@ static void SpeakTheSystemsLanguage()
             return Texts::SetLanguage(Texts::Spoken(locale));
 }
 
-// Runs instead of the game when the data folder isn't accessible. A new profile could overwrite the old one.
+// Shows how to fix a data folder that isn't accessible. The game doesn't start in that case, because a new profile
+// could overwrite the old one.
 static int ShowFolderLocked(const std::string& folder, const std::string& fix, const RunSettings& run)
 {
     // Reads the settings from a copy, to leave the player's files untouched.

@@ -103,7 +103,7 @@ static void Tell(WindowEvent event)
     }
 }
 
-// Total time in seconds that the machine was suspended since it started. The steady clock excludes it.
+// Total time in seconds that the machine was suspended since it started. The steady clock excludes this time.
 static double Slept()
 {
     std::timespec all{}, awake{};

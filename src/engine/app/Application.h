@@ -19,8 +19,8 @@ public:
     static void Quit();                             // after the current frame
     static void PassTime(float seconds, bool draw); // in one or more frames; draws only the last one
     // If true, the game catches up on a slow machine or after a hitch (with up to 0.5 s), by simulating several frames
-    // for each one that it draws. For online rounds, where the other players don't wait. Otherwise the game slows down,
-    // which is easier on the player.
+    // for each one that it draws. Set during online rounds, where the other players don't wait. If false, the game
+    // slows down instead.
     static inline bool keepsPace = false;
     static inline float behind = 0; // seconds that are left to simulate before the next frame is drawn
 };

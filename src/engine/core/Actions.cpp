@@ -6,7 +6,7 @@ void Actions::Run(const Argument& own) const
 {
     for (std::size_t i = 0; i < list.size(); ++i)
     {
-        const BoundAction action = list[i]; // an action can change the list
+        const BoundAction action = list[i];
         const Argument& value = action.ownValue ? own : action.argument;
         try
         {

@@ -46,7 +46,7 @@ protected:
     virtual void OnTriggerEntered(const Trigger&) {}
     virtual void OnTriggerLeft(const Trigger&) {}
 
-    virtual void OnPaused(bool /*paused*/) {} // the window was minimised or restored
+    virtual void OnPaused(bool /*paused*/) {} // the window was minimised or restored, or the machine was suspended
     virtual void OnFocus(bool /*focused*/) {}
     virtual void OnQuit() {}
 

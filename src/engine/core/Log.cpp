@@ -7,9 +7,8 @@
 #include <unistd.h>
 #include <utility>
 
-// A program can be started without standard streams, for example by a menu or a script. The first files and sockets
-// that it opens would then get the file descriptors 0 to 2 and receive all output meant for the terminal, which breaks
-// the connection to the display.
+// Some menus start programs without standard streams. The first files and sockets that the game opens would then get
+// the file descriptors 0 to 2, and log lines would be written into them. This breaks the connection to the display.
 [[maybe_unused]] static const bool hasStreams = []
 {
     int file = STDIN_FILENO;

@@ -486,7 +486,7 @@ void World::Place(const std::string& name, bool additive, const std::vector<Obje
         for (const std::string& one : old)
             Unload(one);
         Empty(Persistent());
-        FreeDestroyed(); // so that OnDisabled and OnDestroyed of the old objects run before new ones are created
+        FreeDestroyed(); // so that OnDisabled and OnDestroyed of the old objects run before OnCreated of the new ones
     }
     Persistent(); // creates the scene of persistent objects, which must be the first in the list
     All().scenes.push_back(std::make_unique<Scene>());

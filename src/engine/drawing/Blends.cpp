@@ -1,7 +1,7 @@
 #include "Blends.h"
 #include <algorithm>
 
-// Appends `count` elements and returns the first. Appending them one by one would take most of the time here.
+// Appends `count` elements and returns the first. This is faster than appending them one by one.
 template <class Part>
 static Part* More(std::vector<Part>& list, std::size_t count)
 {

@@ -195,8 +195,8 @@ void Drawing::Frame()
         world = GlTarget(wide, high, 0);
     world.ReplaceWindow();
 
-    // A slow machine simulates up to half a second in several frames before it draws one. Longer gaps don't count: the
-    // window was minimized, which pauses effects while cars drive on.
+    // A slow machine simulates up to half a second in several frames before it draws one. After a longer gap, such as
+    // while the window was minimised, effects continue where they stopped.
     constexpr double longest = 0.6;
     const double now = Clock::Now(), passed = now - std::exchange(parts->drawn, now);
     const float seconds = passed >= 0 && passed < longest ? float(passed) : Clock::FrameTime();

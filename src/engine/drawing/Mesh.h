@@ -20,7 +20,7 @@ inline constexpr float DarkPaintBrightness = 0.73f; // brightness of PaintDark r
 
 struct MeshVertex
 {
-    // Largest number of parts of a model, each with its own matrix: part 0 is static, the others rotate, such as a saw.
+    // Largest number of parts of a model, each with its own matrix. Part 0 is static, the others can rotate, like saws.
     static constexpr int PartCount = 16;
 
     Vector3 place;

@@ -4,7 +4,7 @@
 static std::map<std::string, std::unique_ptr<ModelShape>, std::less<>>& Known()
 {
     static auto* const known = new std::map<std::string, std::unique_ptr<ModelShape>, std::less<>>;
-    return *known; // never freed, because the graphics context is gone by then
+    return *known;
 }
 
 static std::vector<ModelShape*>& All() // all shapes that might have a mesh on the graphics card

@@ -21,7 +21,7 @@ using Faces = std::vector<Face>;
 
 void Move(Face& face, const Matrix4& by); // also correct for a matrix that mirrors
 
-struct Mover // rotating part of a model, such as a wind-up key, a saw blade or gun barrels
+struct Mover // part of a model that can rotate, such as a wind-up key, a saw blade or gun barrels
 {
     std::string name;
     Vector3 at{0, 0, 0};

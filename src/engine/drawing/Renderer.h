@@ -1,7 +1,7 @@
 #pragma once
 // Renders levels, models and effects for one camera after another.
 // All faces are flat-shaded, so light, fog and grading are computed for each vertex, once in sunlight and once in
-// shade; a pixel only mixes the two. The only full-screen passes are those of SmoothEdges and Blur.
+// shade; a pixel only mixes the two. SmoothEdges and Blur are the only post-processing.
 #include "engine/drawing/Blends.h"
 #include "engine/drawing/Drawn.h"
 #include "engine/drawing/Theme.h"

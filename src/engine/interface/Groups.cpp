@@ -51,7 +51,7 @@ void Line::Arrange(Object& owner, Vector2 size)
             });
     float left = inside[axis] - length;
     const float count = float(sizes.size()), even = (inside[axis] - gap * (count - 1)) / count;
-    // If there isn't enough space, children without a size shrink, such as texts.
+    // Children without a size, such as texts, shrink if there isn't enough space.
     const float squeeze = left < 0 && !growing && pliable > 0 ? std::max(0.0f, 1 + left / pliable) : 1;
     left = squeeze < 1 ? 0 : left;
 

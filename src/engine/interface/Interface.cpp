@@ -177,7 +177,7 @@ bool EndsInTap(const Finger& finger)
 {
     if (finger.dragged || !finger.pressed || !finger.isMeant || Interface::HasTapped())
         return false;
-    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // 0 if the check has been turned off meanwhile
+    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // 0 if the control was switched off meanwhile
     if (meaning && meaning != finger.meaning)
         return false;
     const Object* const below =
@@ -230,7 +230,7 @@ void HandOutTouches()
         const auto touch = std::ranges::find(Input::Touches(), finger.pointer.finger, &Touch::finger);
         return touch == Input::Touches().end() || touch->phase == TouchPhase::Began;
     };
-    std::erase_if(fingers, isGone); // lifted before this world was created
+    std::erase_if(fingers, isGone); // left over from the previous test
     for (size_t i = 0; i < fingers.size(); i++)
         ReleaseHidden(fingers[i]);
     if (Interface::IsBlocked())
@@ -250,7 +250,7 @@ void HandOutTouches()
             if (!touch.IsDown() || Interface::IsBlocked())
                 continue;
             Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}};
-            if (touch.phase == TouchPhase::Began) // otherwise it was already down while the interface was blocked
+            if (touch.phase == TouchPhase::Began) // not if it was already down while the interface was blocked
                 Press(finger, GlidingListOr(Interface::ObjectAt(touch.position)));
             fingers.push_back(finger);
             continue;

@@ -28,7 +28,8 @@ public:
     static bool IsSecondClick(Vector2 pixel);
     static bool HasTapped(); // whether there was a tap in this frame, on a control whose TapMeaning isn't 0
     // Taps a button in response to a key. Shortly after another tap, this only has an effect on the same button with
-    // the same text. Returns false if the button is hidden or covered, or the interface is blocked.
+    // the same text, or on one that accepts fast taps. Returns false if the button is hidden or covered, or the
+    // interface is blocked.
     static bool TapByKey(Object& button);
 
     // Lets fingers hold driving controls that they didn't press, because they slid there or were down before the

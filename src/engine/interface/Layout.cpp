@@ -152,7 +152,7 @@ void Layout::Visit(Object& object, Rectangle& r, const Around& above, Vector2 pi
 {
     Around around = above;
     around.pivot = pivot;
-    if (!standsInWorld) // the scale and rotation of such a canvas are part of the camera's view
+    if (!standsInWorld) // the view matrix already contains the scale and rotation of a canvas in the world
         ScaleAndTurn(object, r, around);
 
     const Vector2 low = OnPixels(around.pivot + Vector2(r.laid.x, r.laid.y) * around.unit);

@@ -71,7 +71,7 @@ uint16_t Packed(float texturePlace)
     return uint16_t(texturePlace * 65535 + 0.5f);
 }
 
-bool IsWhole(float f) // faster than std::round, a library call that each side would need twice
+bool IsWhole(float f) // faster than std::round, which is a library call
 {
     return std::abs(f - float(int(f + (f < 0 ? -0.5f : 0.5f)))) < 0.01f;
 }

@@ -54,7 +54,7 @@ private:
         bool bold = false, paragraph = false, tags = false;
         Vector2 size{0, 0};
     };
-    mutable Measured measured[2]; // the last two results, because nested rows need two widths in every frame
+    mutable Measured measured[2]; // the last two results: nested layout groups ask for two widths in every frame
     mutable std::string laidText;
     mutable TextForm laidForm;
     mutable Vector2 laidBox{0, 0};

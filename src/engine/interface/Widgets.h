@@ -98,7 +98,7 @@ private:
     void OnDisabled() override { StopTyping(); }
     void OnTap(const Pointer&) override
     {
-        if (!IsTyping()) // or typing would no longer replace the old text
+        if (!IsTyping()) // starting again would undo StartReplacing
             StartTyping();
     }
     std::size_t TapMeaning() const override { return 1; }

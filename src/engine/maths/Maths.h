@@ -1,7 +1,7 @@
 #pragma once
 // Conventions: x is right, y up, z forward. One unit is a metre. Angles are in degrees.
 // Yaw 0 looks along +z, yaw 90 along +x (clockwise from above). A positive turn about x tips the nose down.
-// The world is left-handed, which only matters for projections and triangle winding.
+// So the world is left-handed.
 #include <cmath>
 #define GLM_FORCE_INLINE // otherwise each matrix product takes several function calls
 #include <glm/glm.hpp>

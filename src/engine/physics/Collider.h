@@ -63,7 +63,8 @@ private:
     float radius = 0.5f;
 };
 
-// The convex hull of some points, for loose objects. Cars and walls need boxes, because hulls catch on walls.
+// The convex hull of some points, for loose objects. Use boxes for cars and walls: only boxes slide along a row of
+// walls without catching where two of them join.
 class HullCollider : public Collider
 {
 public:

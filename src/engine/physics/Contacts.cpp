@@ -9,7 +9,7 @@
 #include <BulletCollision/CollisionDispatch/btCompoundCompoundCollisionAlgorithm.h>
 #include <BulletCollision/CollisionShapes/btTriangleShape.h>
 
-// Three corrections of the contact normals. They affect how driving feels more than anything else here:
+// Three corrections of the contact normals that Bullet finds:
 // - Ground triangles push along their own normal, so hulls don't catch on the seam between two triangles.
 // - Boxes that overlap deeply push along the axis on which they met, or fast cars would climb over each other.
 // - Boxes that slide along a row of walls aren't stopped where two walls join.
@@ -182,8 +182,8 @@ bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3
     return false;
 }
 
-// A car that slides along a row of walls is always slightly inside them, so it would hit the hidden end of each next
-// wall. There, push it sideways like the rest of the row does.
+// A car that is pressed against a row of walls overlaps them slightly. Sliding along the row, it would hit the hidden
+// end of each next wall. This pushes it sideways there, like the rest of the row does.
 void PushOutOfRow(btManifoldPoint& point, const btCollisionObjectWrapper& a, const btCollisionObjectWrapper& b)
 {
     const bool isWallA = a.getCollisionObject()->isStaticOrKinematicObject();

@@ -8,8 +8,7 @@ class GroundShape : public btBvhTriangleMeshShape
 {
 public:
     explicit GroundShape(btStridingMeshInterface* triangles);
-    // Visits triangles in the order of Bullet's tree. Another order would change the contacts, and rounds with the same
-    // seed would play differently.
+    // Visits the same triangles in the same order as Bullet's tree, so that the grid doesn't change any contacts.
     void processAllTriangles(btTriangleCallback* callback, const btVector3& low, const btVector3& high) const override;
     bool HasNear(const btVector3& low, const btVector3& high) const { return !Near(BoxAround(low, high)).empty(); }
     void Ray(btTriangleCallback& callback, const btVector3& from, const btVector3& to);

@@ -109,7 +109,8 @@ void Place(Solid& solid, const Pose& pose) // teleports it, without changing its
     solid.hasTarget = solid.isAtRest = false;
 }
 
-// Wakes the solid and everything that touches it. Otherwise the contact between sleeping objects would last forever.
+// Wakes the solid and everything that touches it. Otherwise an object that sleeps on the solid would stay in the air
+// when the solid is moved or removed.
 void Wake(Solid& solid)
 {
     btDispatcher& dispatcher = *Simulation::Library().getDispatcher();
@@ -392,7 +393,7 @@ void Simulation::Configure(Solid& solid)
                            body.frozen & Body::MoveZ ? 0.f : 1.f});
     rigid.setAngularFactor({body.frozen & Body::TurnX ? 0.f : 1.f, body.frozen & Body::TurnY ? 0.f : 1.f,
                             body.frozen & Body::TurnZ ? 0.f : 1.f});
-    // Otherwise a newly frozen axis would keep its velocity forever.
+    // Otherwise the body would keep moving along a newly frozen axis.
     rigid.setLinearVelocity(rigid.getLinearVelocity() * rigid.getLinearFactor());
     rigid.setAngularVelocity(rigid.getAngularVelocity() * rigid.getAngularFactor());
     rigid.forceActivationState(body.kinematic || !body.sleeps ? DISABLE_DEACTIVATION : ACTIVE_TAG);
@@ -484,7 +485,7 @@ void Simulation::Rebuild(Solid& solid)
     for (const Collider* collider : solid.colliders)
         compound->addChildShape(ToLibrary(Pose{-solid.massCenter} * collider->shape->Middle()),
                                 collider->shape->library);
-    constexpr int many = 16; // such as a level's walls, which are worth a balanced tree
+    constexpr int many = 16; // bodies with more colliders, such as a level's walls, get a balanced tree
     if (compound->getNumChildShapes() > many)
         compound->getDynamicAabbTree()->optimizeTopDown();
     Library().getPairCache()->cleanProxyFromPairs(solid.rigid->getBroadphaseHandle(), Library().getDispatcher());
@@ -492,7 +493,7 @@ void Simulation::Rebuild(Solid& solid)
     delete std::exchange(solid.compound, compound);
 }
 
-// Call this after any change of layer, shape, pose or ignored pairs. Otherwise Bullet would keep its old pairs.
+// Call this after any change of layer, shape, pose or ignored pairs. Otherwise Bullet would keep the old contacts.
 void Simulation::Refilter(Solid& solid)
 {
     solid.layers = 0;

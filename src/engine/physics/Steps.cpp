@@ -68,8 +68,8 @@ void Simulation::BeforeStep(Solid& solid)
         // Only set the pose: Bullet computes the velocity from the distance to the previous one.
         const Pose pose = solid.hasTarget ? solid.target : ScenePose(solid);
         const btTransform next = ToLibrary(pose * Pose{solid.massCenter});
-        // A body at rest must sleep. Otherwise it keeps everything in its bounding box awake, and the bounding box of a
-        // level's walls contains the whole level.
+        // A body at rest must sleep. Otherwise it would be tested against every sleeping object in its bounding box in
+        // each step, and the bounding box of a level's walls contains the whole level.
         const bool rests = next == rigid.getWorldTransform() && rigid.getLinearVelocity().isZero() &&
                            rigid.getAngularVelocity().isZero();
         rigid.forceActivationState(rests ? ISLAND_SLEEPING : DISABLE_DEACTIVATION);

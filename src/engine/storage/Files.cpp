@@ -76,8 +76,8 @@ std::optional<std::string> Files::Read(const std::string& path)
     return bytes;
 }
 
-// Returns whether the file's data is safe on the disk. Network drives accept all data, and only report here that there
-// was no space left.
+// Returns whether the file's data is safe on the disk. Network drives can accept data for which they have no space
+// left, and report that only here.
 static bool IsKept(int file)
 {
     return fsync(file) == 0 || (errno != ENOSPC && errno != EDQUOT && errno != EIO);
@@ -101,7 +101,7 @@ public:
         const std::lock_guard guard(lock);
         return !isSyncing && !mine.hasLost && std::ranges::none_of(open, &Open::sync);
     }
-    // Closing the last handle of a deleted file waits for the disk, so the worker thread does that, too.
+    // Closing the last handle of a deleted file can wait for the disk, so the worker thread does that, too.
     void Close(int file)
     {
         const std::lock_guard guard(lock);
@@ -129,7 +129,7 @@ private:
     void Add(Open file)
     {
         open.push_back(file);
-        if (open.size() > Most) // the disk is slower than the game saves, so the game has to wait
+        if (open.size() > Most) // the worker thread can't keep up: close the oldest file here, even if that takes long
         {
             close(open.front().file);
             open.pop_front();
@@ -287,7 +287,7 @@ bool Files::Load(const std::string& path, const std::function<bool(const std::st
     const std::optional<std::string> bytes = Read(path);
     if (bytes && take(*bytes))
         return true;
-    if (access(path.c_str(), F_OK) == 0) // `path` can also be a folder
+    if (access(path.c_str(), F_OK) == 0) // exists, but is damaged, can't be opened or isn't a file
     {
         LogWarning(path, " can't be read; renaming it to ", path, ".broken");
         rename(path.c_str(), (path + ".broken").c_str());

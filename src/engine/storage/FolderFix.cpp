@@ -41,5 +41,5 @@ std::string FindFolderFix(const std::string& folder)
     const char* home = std::getenv("HOME");
     const bool isInHome = home && there.native().starts_with(std::string(home) + "/");
     return isInHome ? "sudo chown -R \"$USER\" " + InQuotes(there)
-                    : program_invocation_name + std::string(" --data-dir DIR"); // might be another user's folder
+                    : program_invocation_name + std::string(" --data-dir DIR"); // may be another user's, so no chown
 }

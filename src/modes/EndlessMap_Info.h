@@ -17,7 +17,7 @@ public:
     std::vector<Settigs> LevelSettings; // in driving order, between the first section and the depot
 
     float truckSpeed = 26, truckPower = 8;           // m/s, m/s²
-    float truckHandling = 0.3f;                      // with more, beginners swerve into the fires
+    float truckHandling = 0.3f;                      // fraction of the steering angle that is left at top speed
     CarCustomization taxiCust, burrelCust, fireCust; // looks of the cars on the road
 
     void Respawn(const Object& point); // sets where the truck respawns

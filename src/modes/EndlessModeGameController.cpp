@@ -110,7 +110,7 @@ void EndlessModeGameController::OnFrame()
     FreeTruck();
 }
 
-// Respawns the truck if it is stuck or faces backwards. It can't reverse, and the road behind it is gone.
+// Respawns the truck if it is stuck or faces backwards, because its touch controls have no brake to reverse with.
 void EndlessModeGameController::FreeTruck()
 {
     constexpr float patience = 2.5f, still = 1.5f, turnedAway = 110; // seconds, m/s, degrees
@@ -372,7 +372,7 @@ void EndlessModeGameController::DriveHome()
 {
     Arrive();
     for (const auto& driver : players)
-        if (driver->isAI && driver->currentCar) // the truck could respawn on top of them
+        if (driver->isAI && driver->currentCar) // otherwise the truck could respawn on top of another car
             Park(*driver->currentCar);
     const float speed = Length(truck()->cachedRigidBody()->Velocity());
     RespawnCar(*truck()); // puts truck and trailer straight in front of the gate

@@ -48,7 +48,7 @@ class EndlessModeSectionFinish : public EndlessModeSection
 public:
     Ref<Object> endCamera;                  // includes the audio listener
     Ref<AnimationPlayer> onFinishAnimation; // starts a moment after the finish
-    void ShakeCamera();                     // plays the end camera's own animation; animations can call it
+    void ShakeCamera();                     // plays the end camera's own animation; not used
 
 private:
     Routine FinishAnimation();

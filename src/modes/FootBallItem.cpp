@@ -214,7 +214,8 @@ void FootBallItem::ExplosionKick(Vector3 direction, Driver* kicker, float power,
 
 void FootBallItem::OnStep()
 {
-    // At a kick-off, two cars often reach the ball in the same step. A random choice keeps this fair.
+    // If two cars reach the ball in the same step, as at a kick-off, a random one gets it. Otherwise the same team
+    // would win every kick-off.
     if (!touching.empty())
         TouchedBy(*touching[std::size_t(Dice::Int(0, int(touching.size())))]);
     touching.clear();

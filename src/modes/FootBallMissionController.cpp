@@ -398,7 +398,7 @@ void FootBallMissionController::PutBack(const Driver& driver)
     car.CarReborn(/*withoutInvul*/ true);
     car.SetAcceleration(false, false, 0);
     if (auto* wheels = dynamic_cast<CarRayControll*>(&car))
-        wheels->SetForceToZero(); // nothing else resets them before play begins
+        wheels->SetForceToZero(); // nothing else resets the force before play begins
     car.GetRootNode()->undestracted = false;
     if (car.invul)
         car.invul->ForceStopInvul();

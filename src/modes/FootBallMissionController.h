@@ -25,9 +25,8 @@ public:
         // One bot per team at a time ignores the ball, and goes for an opponent or a power-up instead. Never the same
         // bot twice in a row.
         Ref<AI_Football> stupidBot, lastStupidBot;
-        // Seconds of play between the latest kick-off and the moment when a bot last started to ignore the ball. After
-        // a goal, this is the length of the previous period, and no bot ignores the ball until the new period is
-        // longer.
+        // When a bot last started to ignore the ball, in seconds since the kick-off. A goal sets it to the time of the
+        // goal. After the next kick-off, no bot ignores the ball until that much time has passed again.
         float lastStupidTime = 0;
     };
     FootballTeam* TeamByIndex(int index); // null unless index is 1 or 2

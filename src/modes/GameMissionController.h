@@ -161,7 +161,7 @@ public:
     int GetRewardXPPerkBonus() const override;
     int GetRewardXPPerkCoins() const override;
     int rewardMoney = 0, rewardXP = 0; // for the winner
-    Pay ComputePay() const; // for the current standings; later results can differ, because places and boosters change
+    Pay ComputePay() const;            // call it at the player's finish: places and boosters can change later
     static int KillScoreToGoldReward(int score) { return score; }
 
     // --- star tasks and missions: RoundResults.cpp
@@ -171,7 +171,7 @@ public:
     void CheckQuickRaceFinisher();
 
     // --- online rounds: RoundOnline.cpp
-    std::vector<Ref<Driver>> networkLost; // have left or lost their connection; they also stay in players
+    std::vector<Ref<Driver>> networkLost; // drivers who have left or lost their connection; `players` also keeps them
     bool IsLost(const Driver& driver) const override;
     void SetServerStartTime(std::int64_t milliseconds) { _startMultiplayerTime = milliseconds; }
     float ServerTimeToGameTime(std::int64_t milliseconds) const;

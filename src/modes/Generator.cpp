@@ -62,7 +62,7 @@ void Generator::OnStarted()
     mapInfo = dynamic_cast<EndlessMap_Info*>(MapInfo::instance());
     InitSections();
     pool->InitPoolObject();
-    if (EndlessModeGameController::Instance()) // otherwise the road isn't used
+    if (EndlessModeGameController::Instance()) // null if the scene was opened without a round
         StartInit();
 }
 
@@ -83,8 +83,8 @@ void Generator::InitSections()
         listOfSpawnedWaters.emplace_back(Copy(*waterPrefab, nullptr, false));
 }
 
-// The truck respawns at the first spawn point, which moves along with it. Sections are removed later, so the point must
-// not be a child of one.
+// The truck respawns at the first spawn point, which each checkpoint moves to its own position. Sections are removed
+// later, so the point must not be a child of one.
 void Generator::StartInit()
 {
     PasteSectionByID(*_listOfSectionPrafab.front(), -1);

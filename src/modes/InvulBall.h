@@ -3,7 +3,7 @@
 
 class Model;
 
-// Makes the ball blink while the connection is bad. Local cars can't move it then.
+// Makes the ball blink while the connection is bad. Cars drive through a blinking ball.
 class InvulBall : public Component
 {
 public:

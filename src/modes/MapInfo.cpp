@@ -10,7 +10,7 @@
 
 void MapInfo::OnCreated()
 {
-    KeepFirst(mapInfo, this); // the level's own MapInfo has priority over the one that the round adds
+    KeepFirst(mapInfo, this);
 }
 
 void MapInfo::InitScene() // called once the whole level exists

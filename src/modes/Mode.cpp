@@ -3,7 +3,6 @@
 #include "engine/storage/Texts.h"
 #include "profile/PlayerScript.h"
 
-// Times are stored as negative numbers, so that a higher record is always better.
 std::string Mode::GetRecordText(int record) const
 {
     const std::string time =

@@ -395,7 +395,8 @@ void RaceMissionController::LetPlayerCatchUp()
     }
 }
 
-// A bot that faces backwards along a wall can try to turn for a whole lap. This respawns it at its last checkpoint.
+// Respawns a bot at its last checkpoint if it has faced backwards for too long. Along a wall, a bot may be unable to
+// turn.
 void RaceMissionController::PutBackLostBots()
 {
     constexpr float Patience = 4; // seconds

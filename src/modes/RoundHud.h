@@ -30,7 +30,7 @@ void SetControll(int controlType); // a ControlType
 void FlipControll();               // mirrors the controls if left-handed play is on
 
 // --- before and after the start
-void EndlessModStart();       // starts without a tap, unless the player can choose a booster
+void EndlessModStart();       // starts without a tap, unless the player can choose a booster or the window has no focus
 void GiveControl(bool given); // false: the HUD ignores steering input
 void LeaveBriefing();
 void DisableTapToStart(); // a comic is shown: taps don't start the round

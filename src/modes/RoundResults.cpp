@@ -53,7 +53,7 @@ static Routine EndOnlineGame(GameMissionController& round)
     };
     const auto isOpen = [&]
     {
-        return OnlineRound::Now() && !round.isInstantEndGameOnNetwork() && // otherwise there are no opponents
+        return OnlineRound::Now() && !round.isInstantEndGameOnNetwork() && // otherwise no more results can arrive
                (!round.Me()->finalTally || std::ranges::any_of(round.players, isAwaited));
     };
     co_yield Seconds(1);
@@ -219,7 +219,7 @@ void GameMissionController::ReciveRewardsOnlyItems()
         pay = ComputePay();
     player.AddGold(pay.GoldSum(), false);
     player.AddRate(pay.XPSum());
-    cariera.SaveTutorialProgress(); // between lessons, nothing else would save the profile
+    cariera.SaveTutorialProgress(); // until the last tutorial is completed, Save() does nothing
 }
 
 int GameMissionController::MyPlaceInResults() const

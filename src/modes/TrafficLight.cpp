@@ -40,7 +40,7 @@ void TrafficLight::SetTick(int tick)
 Routine TrafficLight::DestroyTrafficLight()
 {
     SetTick(0);
-    constexpr float height = 6, time = 0.5f; // metres and seconds; reveals the cars ahead
+    constexpr float height = 6, time = 0.5f; // metres and seconds; moves the light out of view
     co_yield Seconds(0.2f);                  // shows the green light
     sound->PlayOnce("light_chain");
     const Vector3 hung = objectRoot->LocalPosition();

@@ -31,7 +31,7 @@ public:
     void ChooseDropPlace(int respawnPoint); // once the treasure has landed there
     void CarCatchedTreasure(CarScript& car, int dropPlace, bool isFromNet);
     void CarCollectTreasure(CarScript& car); // the treasure has been delivered
-    void FreezeMeteorChange();               // for a moment, nobody can take it away
+    void FreezeMeteorChange();               // for a moment, rams don't take the treasure away
     static bool IsOnMeteorFreez();
     std::optional<Vector3> Aim(const CarScript& car) const override;
     bool CarriesTreasure(const CarScript& car) const override;

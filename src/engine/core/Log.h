@@ -42,7 +42,7 @@ enum class LogLevel
 };
 
 void WriteLog(LogLevel level, std::string_view line);
-int LoggedErrors();                                              // since the start; tests and CI expect 0
+int LoggedErrors();                                              // since the start; headless runs fail if there are any
 using LogSink = std::function<void(LogLevel, std::string_view)>; // receives every line as well
 LogSink SetLogSink(LogSink sink);                                // returns the previous one
 bool IsInfoRead();                                               // false without a sink: info lines go nowhere else

@@ -181,8 +181,8 @@ Component& Object::AddComponent(const Class& kind)
 
 // ---------------------------------------------------------------------------------------------- pose
 
-// Everything below an outdated object is outdated, too, so the walk down can stop there. If watched objects must be
-// added to the list of moved objects, it can only stop where they have been added before.
+// Marks the world poses of the object and everything below it as outdated. If `report` is true, also adds the watched
+// ones to the list of moved objects. Skips objects where this was done before: everything below them is done, too.
 void Object::MarkStale(bool report)
 {
     const std::uint8_t wanted = report ? 2 : 1;

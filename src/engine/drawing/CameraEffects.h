@@ -19,7 +19,7 @@ public:
 class ColorMask : public Component
 {
 public:
-    // A second camera for these layers, if the template has one. It isn't needed, so it is switched off.
+    // A second camera for these layers, or null. It isn't needed, so it is switched off.
     Ref<Camera> camera;
     std::uint32_t layers = 0; // in data: layers=[cars]
 

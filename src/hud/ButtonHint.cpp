@@ -41,7 +41,7 @@ static bool IsWallBeside(const Object& truck, bool isRight)
 // Returns the slot of the jump that takes the truck past a fire, or None.
 int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck) const
 {
-    // A fire that is `furthest` away isn't in view yet, but will be in half a second at full speed.
+    // `furthest` is out of view, so that the hint appears before the fire.
     constexpr float furthest = 45, aside = 2.5f;  // metres
     const float nearest = shown == None ? 25 : 0; // leaves time to read a new hint
     for (const FireObject* fire : World::FindAll<FireObject>())

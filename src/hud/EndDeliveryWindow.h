@@ -29,6 +29,6 @@ private:
     Ref<Image> LvlCircle;
     Ref<Text> NumLevel, GetXP, NeedXP;
     int allRate = 0;       // XP earned in the round
-    int get = 0, need = 0; // XP since the start of the round: shown by the ring so far, and needed for the next level
+    int get = 0, need = 0; // XP from this round: already added to the ring, and needed to reach the next level
     int lvl = 0;
 };

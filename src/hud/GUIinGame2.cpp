@@ -117,8 +117,7 @@ static bool IsPlayerThere()
 Routine GUIinGame2::WaitForShow()
 {
     _animation->Play(ShowClip());
-    // Stop in the same frame. Frames are long while a level starts: by the next frame, half of the buttons would
-    // already have slid in.
+    // Stop in the same frame, before the buttons begin to slide in.
     if (!showGui)
         _animation->speed = 0;
     const float firstTap = 5 + 2 * Dice::Float(0, 1);
@@ -129,7 +128,7 @@ Routine GUIinGame2::WaitForShow()
     {
         startHint->SetText(Join(hint, "  <b>", int(std::ceil(left)), "</b>"));
         co_yield Seconds(std::min(left, 1.f));
-        // The countdown waits while the player is away, but not online, where the others would have to wait.
+        // The countdown waits while the player is away. Online, the server starts the round anyway.
         if (IsPlayerThere() || OnlineRound::Now())
             left -= 1;
     }

@@ -105,7 +105,7 @@ void PauseWindow::OnFrame() // updated in every frame, because the race can begi
 Routine PauseWindow::DriveDuringPause()
 {
     constexpr float patience = 2; // seconds
-    constexpr float calm = 0.75f; // fraction of the top speed; about as fast as the bots, so that pausing gains nothing
+    constexpr float calm = 0.75f; // fraction of the top speed; most bots use more, so that pausing gains nothing
     const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // destroyed with the round
     bool isDriving = false;
     for (float left = patience; wheel && left > 0; co_yield NextFrame())

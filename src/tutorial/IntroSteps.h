@@ -75,7 +75,7 @@ private:
     Ref<Object> litPoint;      // light of the next ring
     int arenaCheckpoints = 5;
     bool isWait = true;
-    static constexpr float LongestStraight = 4; // seconds that the car can drive without input
+    static constexpr float LongestStraight = 4; // seconds without input until the game waits for the player
     float idle = LongestStraight;               // seconds without input; the first turn shows the hand at once
     int shownSide = 0;                          // where the hand is: -1 left, 1 right, 0 hidden
 };

@@ -69,7 +69,7 @@ Routine StepPU2Mine::ActionBody()
     screen.HideTopMessage();
     if (const ObjectCacheItem* mine = ObjectCache::instance().mines.GetLastSpawned())
         hunter->SetTargetPosition(mine->Owner());
-    constexpr float worthSeeing = 0.7f, bend = 15; // seconds; degrees the player can turn before leaving the screen
+    constexpr float worthSeeing = 0.7f, bend = 15; // seconds; degrees that the car can turn and still stay in view
     const Vector3 way = player->Owner().Forward();
     float lookedBack = back;
     for (float t = 0, wrecked = 0; wrecked < worthSeeing; co_yield NextFrame())

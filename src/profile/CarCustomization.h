@@ -11,7 +11,7 @@ class ShopItemObj;
 class CarCustomization
 {
 public:
-    // The format sent to the server. It has no levels of gears and wheels; DriverData sends those separately.
+    // The format sent to the server. It has no levels of gears and wheels; DriverData::ToByteArray adds them.
     using Array = std::array<int, 11>;
 
     int usedFrontGear = 0, usedSideGear = 0, usedBackGear = 0;
@@ -33,7 +33,7 @@ public:
     int GetIndexByType(ShopItemTypes type) const; // -1 for types without a slot
     void SetItemCustomization(const ShopItemObj& item);
 
-    // Perks of the mounted items. They are only updated by UpdatePerkList, not when an item changes.
+    // Perks of the mounted items. Call UpdatePerkList after mounting another item.
     void UpdatePerkList(int carIndex);
     void ClonePerkList(const CarCustomization& other) { perks = other.perks; }
     const Perk* GetPerk(Perk::BonusType type) const;    // the first one of that type, or null

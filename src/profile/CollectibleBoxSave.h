@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/storage/DateTime.h"
 
-// A loot box earned by collecting top-three places or MVP titles. Opening a box starts the next one: on the same day if
-// the opened box was started on an earlier day, otherwise on the next day.
+// A loot box earned by collecting top-three places or MVP titles. Opening it starts the next one. Only one box starts
+// per day, so the next one can be delayed until tomorrow.
 class CollectibleBoxSave
 {
 public:

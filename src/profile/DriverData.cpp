@@ -9,7 +9,7 @@ static constexpr std::size_t LoadoutStart = 8;
 static constexpr std::uint8_t End = 255; // marks the end of the loadout, so all values must be below 255
 
 // The levels of gears and wheels follow the end mark, where older versions ignore them. Without the levels, upgraded
-// cars would be as weak as new ones in online rounds.
+// gears and wheels would be as weak as new ones in online rounds.
 static constexpr std::size_t LevelsStart = 20;
 static constexpr int CarCustomization::* levels[] = {
     &CarCustomization::usedFrontGearLvl, &CarCustomization::usedSideGearLvl, &CarCustomization::usedBackGearLvl,

@@ -25,7 +25,7 @@ void GasController::UpdateTimeRefill()
     const auto unitTime = float(constants.kGasRefillTimeSeconds);
     const auto elapsed = float(InSeconds(now - lastUpdateTime));
     const float units = elapsed / unitTime;
-    // In new profiles lastUpdateTime is 0, the year 1601: limit the units, or they overflow an int.
+    // The units are limited, because lastUpdateTime is 0, the year 1601, until the first refill.
     const int whole = Truncate(std::min(units, float(constants.kGasMax)));
     if (whole <= 0)
     {

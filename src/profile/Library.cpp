@@ -28,7 +28,7 @@ Library& Library::instance()
     return *inst;
 }
 
-// Reports mistakes in an item: players would see an empty label, a missing model or an overpowered weapon.
+// Reports mistakes in an item, such as a missing name, model or icon, or an overpowered weapon.
 static void Check(const ShopItemObj& item)
 {
     const auto complain = [&](const auto&... words) { LogError(item.written, ": ", item.itemName, words...); };

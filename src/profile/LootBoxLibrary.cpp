@@ -9,7 +9,7 @@
 #include "profile/PlayerScript.h"
 
 static constexpr const char *kSettingsFileName = "lootSet.save", *kCraftFileName = "craftSet.save";
-// Preference: the saved craft table only overrides the built-in one if it was downloaded.
+// Preference, set once a craft table has been downloaded. Without it, the built-in table is used, not the saved one.
 static constexpr const char* kIsCraftDownloaded = "isCraftSetDownloaded";
 static constexpr int HighestLeague = 10;
 static constexpr std::size_t Columns = 7; // parts, then XP and gold for each rarity
@@ -232,7 +232,7 @@ bool LootBoxLibrary::ApplyLootConfig(std::string_view text)
         const auto index = fields.size() > 4 ? WholeNumber(fields[2]) : std::nullopt;
         const auto rarity = fields.size() > 4 ? Named<Rarity>(fields[3]) : std::nullopt;
         const auto league = fields.size() > 4 ? WholeNumber(fields[4]) : std::nullopt;
-        // Invalid values must be rejected here: other code uses leagues and rarities as array indexes.
+        // Invalid rarities must be rejected here, because other code uses them as array indexes.
         if (!type || !index || !rarity || !league || *rarity >= Rarity::count || *league < 0 || *league > HighestLeague)
         {
             LogError("stopped reading the loot table at line ", i + 1, ", which is invalid: ", lines[i]);

@@ -28,10 +28,8 @@ public:
     // --- cards
     const std::vector<std::shared_ptr<LootDropDataShopItem>>& listOfAll() const { return _listOfAll; }
     LootDropDataShopItem* GetItemLootData(const ShopItemObj* item) const;
-    const std::vector<int>& rarityValues() const
-    {
-        return _rarityValues;
-    } // initial counters, and their steps: see LootBoxSave
+    // By rarity: the initial value of its counter in LootBoxSave, and the step by which the counter grows.
+    const std::vector<int>& rarityValues() const { return _rarityValues; }
 
     // --- settings that can be updated after release
     using CraftTable = std::vector<std::vector<int>>;

@@ -137,7 +137,7 @@ bool MissionManager::LoadMissions()
     catch (const std::invalid_argument& wrong)
     {
         LogWarning("restarting the saved mission: ", wrong.what());
-        mission->Drop(); // a partially loaded mission would count as completed
+        mission->Drop(); // a partially loaded mission could count as completed
         Data().missionsSaveString.clear();
         return false;
     }

@@ -88,10 +88,10 @@ void PlayerScript::Init()
         if (!LoadData())
             data.UseDefaultSettings();
         if (cariera.CheckTutorial(PlayerScriptCariera::Tutorials::NewModes))
-            data.SetSavesEnabled(true); // all tutorials are done, so nothing else would enable saving
+            data.SetSavesEnabled(true); // otherwise, changes in the garage wouldn't be saved
     }
-    // The statistics are saved each time the game quits, but the XP only when a tutorial is completed. Remove the XP
-    // that the player will earn again.
+    // While saving is disabled, quitting the game still saves the statistics, but not the profile with the XP. Remove
+    // the XP that the player will earn again.
     if (!data.isSavesEnabled())
         ProfileStatistic::AddStatisticForKey("ID_KeyXP", GetRate() - Preferences::GetInt("ID_KeyXP"));
     SkipTutorials();
@@ -137,8 +137,8 @@ Routine PlayerScript::SaveRoutine()
 bool PlayerScript::WriteNow()
 {
     MissionManager::instance().Save();
-    // The amounts of money are in the preferences, the items in the files. They are written together, so that a
-    // purchase is saved completely or not at all.
+    // Written together, because a reward can change both files and the preferences. For example, the preferences count
+    // the special offers claimed today.
     const bool isWritten = Preferences::SaveWith({{SaveDataPath(FileName(KeyCariera)), SealGraph(WriteGraph(cariera))},
                                                   {SaveDataPath(FileName(KeyInventory)), SealGraph(WriteGraph(data))}});
     specialKey.clear();

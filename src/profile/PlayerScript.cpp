@@ -41,7 +41,7 @@ static int newKey()
 struct MaskedValue
 {
     const char *value, *key;
-    // `plain` is the copy in the profile, used if the preferences were lost.
+    // `plain` is the copy in the profile, used if the preference is missing.
     int Get(int plain) const
     {
         const int mask = Preferences::GetInt(key);

@@ -56,7 +56,7 @@ public:
     void UseDefaultSettings();
 
     void CompleateTutorial(Tutorials tutorial); // saves the profile
-    // Saves the profile, even while saving is disabled between two tutorials.
+    // Saves the profile, even while saving is disabled during the tutorials.
     void SaveTutorialProgress();
     bool CheckTutorial(Tutorials tutorial) const;
     void CompleteAllTutorials(); // except the introductions to Delivery and Hunt

@@ -56,7 +56,7 @@ public:
     void Substract(const ResourceCost& other);
     void SubstractWithMod(const ResourceCost& other); // never below 0
 
-    // Compares every amount. Of two different costs, neither needs to be <= the other.
+    // True if no amount is larger than in `other`. Both a <= b and b <= a can be false.
     bool operator<=(const ResourceCost& other) const;
     bool operator>=(const ResourceCost& other) const { return other <= *this; }
     bool operator==(const ResourceCost& other) const { return amounts == other.amounts; }

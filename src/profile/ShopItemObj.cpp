@@ -97,7 +97,7 @@ bool ShopItemObj::Upgrade()
     Owned().ConsumeCraftPart(*this, NeedUpgradePartsCount());
     player.BuyByGold(gold);
     ++item->level;
-    // Power-ups and cars have a second level, which rounds use. Timed upgrades and car packs raise it, too.
+    // Power-ups and cars have a second level. Rounds use that of power-ups, and timed upgrades raise it, too.
     if (Inventory::PowerUp* powerUp = Owned().GetPowerUp(type, index))
         powerUp->upgradeLevel = std::max(powerUp->upgradeLevel, item->level);
     if (Inventory::OwnedCar* car = type == ShopItemTypes::car ? Owned().GetCar(index) : nullptr)
@@ -115,7 +115,7 @@ void ShopItemObj::AddCards(int count)
     if (isNew)
         Recive();
     Inventory::InventoryItem* item = GetSaveItem();
-    if (!item) // colours: everyone has them, so they aren't stored
+    if (!item) // colours, and decals of a car that the player doesn't own, aren't stored
         return;
     item->cardsCount += count;
     if (isNew && type != ShopItemTypes::decal) // decals are mounted right after buying, so they need no badge
@@ -279,7 +279,6 @@ float ShopPowerUp::GetAbility(int level) const
 float ShopPowerUp::GetCooldown(int level) const
 {
     const int band = level <= 0 ? 0 : level <= 3 ? 1 : level <= 7 ? 2 : 3;
-    // If nothing but the cooldown improves, it must change with every level.
     const bool growsOtherwise = ability != Vector2(0);
     return cooldown.x + float(growsOtherwise ? band : std::max(0, level)) * cooldown.y;
 }

@@ -81,7 +81,7 @@ public:
     float carRespawnTime = 3;
     float InvulLifeTime = 3;
     float InvulSpeed = 0.16f;           // interval of the blinking
-    float lastDamageTimer = 1.5f;       // an attacker gets the kill within this time; tripled for falls off the map
+    float lastDamageTimer = 1.5f;       // after a hit, how long the attacker can still get the kill; tripled for falls
     float wreckLifeTime = 3;            // until a wreck starts to burn up
     float wreckColliderLifeTime = 1.5f; // first part of wreckLifeTime, in which a wreck blocks cars; 0 in team modes
     float trashClearLifeTime = 2;

@@ -75,7 +75,7 @@ static void DisableRoadEffects(CarScript& car)
 {
     car.GetRootNode()->SetOn(false); // contacts cause no damage in the garage
     for (DustParticles* dust : car.Owner().GetAllBelow<DustParticles>())
-        dust->Owner().SetActive(false); // otherwise the car would raise dust when it settles on its springs
+        dust->Owner().SetActive(false);
 }
 
 static void TurnFrontWheels(CarScript& car)
@@ -93,7 +93,7 @@ Object& BoxholdCarController::MakeDisplayCar(int carIndex)
         body->SetKinematic(true);
     for (Component* part : car.Owner().Components())
         part->SetOn(false);
-    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // the components that would extinguish the flames are off
+    for (Effect* flame : car.Owner().GetAllBelow<Effect>()) // CarScript, which would hide the nitro flames, is off
         flame->SetOn(false);
     return car.Owner();
 }

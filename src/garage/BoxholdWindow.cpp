@@ -142,7 +142,7 @@ void BoxholdWindow::DestroyAllWindows()
     UI_Loader::ResetUIs();
 }
 
-// Iterates over a copy, because a call can add or remove windows.
+// Iterates over a copy, so that `action` can add and remove windows.
 template <class Do>
 static void ForEachWindow(const std::vector<Ref<BoxholdWindow>> windows, Do action)
 {

@@ -24,7 +24,7 @@ void BoxholdWindowAnimated::SetHideAnim(float lerpVal, BoxholdCommands)
 
 void BoxholdWindowAnimated::SetShowAnim(float lerpVal, BoxholdCommands toCommand)
 {
-    if (IsVisible() || IsVisibleOnMode(toCommand)) // UI_ReciveItemWindow can hide a visible window
+    if (IsVisible() || IsVisibleOnMode(toCommand)) // the slide continues while UI_ReciveItemWindow hides the window
         myRectTransorm().SetAnchoredPosition(onHideRect + (onShowRect - onHideRect) * GetLerpVal(lerpVal));
 }
 

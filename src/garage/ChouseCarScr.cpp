@@ -90,7 +90,7 @@ void ChouseCarScr::RetryButtonPress()
 
 Routine ChouseCarScr::AllowTaps()
 {
-    co_yield Seconds(0.1f); // ignores an accidental double click
+    co_yield Seconds(0.1f); // until then, taps are ignored
     pause = false;
 }
 

@@ -92,8 +92,7 @@ void DromvexShopController::GiveBoxesForStars()
         ModalWindows::Message(Texts::Get("ID_ui_star_box", "ui"), Texts::Get("ID_ui_box_lost", "ui"));
 }
 
-// Schedules a reminder for 19:00 today, or for 10:00 tomorrow if it is past 16:00. It replaces the previous one, so
-// only players who stay away see it.
+// Schedules a reminder for 19:00 today, or for 10:00 tomorrow if it is past 16:00. It replaces the previous one.
 void DromvexShopController::UpdateNotificationForEveryDay()
 {
     constexpr const char* messages[] = {"ID_sh2_push1", "ID_sh2_push2", "ID_sh2_push3"};

@@ -65,7 +65,7 @@ void GameServicesWindow::OnEnabled()
         const int now = std::min(std::max(counted, reported), achievement.need);
         const bool isDone = now == achievement.need;
         if (!isDone && achievement.id == std::string_view(Constants::kAchTutorial.id))
-            continue; // can't be achieved any more after skipping the tutorials
+            continue; // hidden: players who have skipped the tutorials can't achieve it any more
         const Object& made = Copy(*line, list.Get());
         made.Find("Name")->Get<Text>()->SetText(
             WithNumber(Texts::Get(Join("ID_ui_achievement_", text), "ui"), Join(achievement.need)));

@@ -76,7 +76,7 @@ void SelectCategoryBtn::OnLateFrame()
         UpdateLines();
 }
 
-// Starts horizontally if the slot is far to the side, otherwise vertically.
+// The line starts horizontally if the slot is far to the side, otherwise vertically.
 void SelectCategoryBtn::UpdateLines()
 {
     const Rectangle &own = Rectangle::Of(Owner()), &root = Rectangle::Of(*screenRootSize);

@@ -43,7 +43,7 @@ void TestDriveWindow::CencelTestDrive()
 void TestDriveWindow::End(bool isDriving)
 {
     PlayerScript::playerScript().testDrive = isDriving;
-    Preferences::SetInt(TestDriveOffer::LostRaces, 0); // counts the races lost since the last offer
+    Preferences::SetInt(TestDriveOffer::LostRaces, 0);
     Owner().SetActive(false);
     if (const Action then = isDriving ? onRace : onCancale)
         then();

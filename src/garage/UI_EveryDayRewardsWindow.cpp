@@ -92,8 +92,8 @@ void UI_EveryDayRewardsWindow::SetValues(int dayVal, bool anim)
     }
 }
 
-// Fills the tiles here and not in Announce(), which might be called while the previous day's window is closing. Tiles
-// can only be animated while they are active.
+// Fills the tiles here and not in Announce(), which might be called while the window still shows the previous day.
+// Tiles can only be animated while they are active.
 void UI_EveryDayRewardsWindow::OnEnabled()
 {
     PopUpWindow::OnEnabled();

@@ -4,8 +4,8 @@
 
 class Text;
 
-// Opens when there is too little fuel for a round: offers fuel for crystals or for watching a video, then starts the
-// round.
+// Offers fuel for crystals or for watching a video, then starts the round. Never opens, because rounds don't use up
+// fuel (see GasController).
 class UI_GasRefillWindow : public Component
 {
 public:

@@ -22,7 +22,7 @@ private:
     float animationTime = 2;  // seconds that the opening animation takes
     Ref<Bar> filler;          // progress of holding
     Ref<Object> sawTransform; // spins faster with the progress
-    float _animVal = 0;       // seconds held so far
+    float _animVal = 0;       // progress of holding, up to openTime; falls when released
 };
 
 class UI_LootBoxWindow : public Component

@@ -58,7 +58,7 @@ UI_LootBoxWindowSoloCard::Cards UI_LootBoxWindowSoloCard::LessonCards(int lesson
     const Library& items = Library::instance();
     switch (lesson)
     {
-    case 0: // not used by any tutorial; no parts, because every player owns these weapons from the start
+    case 0: // after the driving lesson EmptyRace; introduces weapons that every player owns, and adds no parts
         return {Coins(100), CardOf(items.shop_PowerUpFire.front(), 0), CardOf(items.shop_PowerUpDrop.front(), 0),
                 CardOf(items.shop_PowerUpBuff.front(), 0)};
     case 1:

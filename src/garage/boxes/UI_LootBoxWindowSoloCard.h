@@ -40,7 +40,7 @@ public:
     // --- tutorials
     static inline int tutorialIndex = -1; // the next box contains LessonCards(tutorialIndex); -1: random cards
     static Cards LessonCards(int lesson = tutorialIndex); // empty if `lesson` is -1
-    static inline std::function<void()> onClose;          // replaces the return to the garage; never set
+    static inline std::function<void()> onClose;          // replaces the return to the garage; set by driving lessons
 
     void ShowNextCard(); // called on any tap; a box that still rattles bursts immediately
     void HideLootBoxReciver(bool isCheckAfter);

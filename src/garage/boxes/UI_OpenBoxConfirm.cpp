@@ -49,7 +49,7 @@ void UI_OpenBoxConfirm::SetBox(std::shared_ptr<LootBoxUnopened> box, const Colle
 
 void UI_OpenBoxConfirm::Hide()
 {
-    count.Stop(); // otherwise the box would open later, on any screen
+    count.Stop(); // Count() uses currentBox
     currentBox = nullptr;
     root->SetActive(false);
     canvas->SetOn(false);

@@ -40,7 +40,7 @@ Object* ShadowButtonHolder::GetItem(const std::string& key, Object& willParent)
 
 Object& ShadowButtonHolder::CopyOver(const Object& original, Object& parent)
 {
-    Interface::LayOutNow(); // the parent might have been created in this frame
+    Interface::LayOutNow(); // the parent might have been activated in this frame
     Object& copy = Copy(original, &parent, original.IsSwitchedOn());
     if (ShadowButtonHolder* holder = copy.Get<ShadowButtonHolder>())
         copy.Destroy(*holder);

@@ -175,7 +175,7 @@ void ShopTutorialStepWaitForWindows::OnLateFrame()
     if (!IsLaunched() || IsCovered())
         return;
     const Object* const uppermost = Interface::ObjectAt(Vector2(Screen::width, Screen::height) / 2.f);
-    if (uppermost && uppermost->IsBelow(*Owner().Parent())) // otherwise a video covers the tutorial
+    if (uppermost && uppermost->IsBelow(*Owner().Parent())) // otherwise a pop-up or a video covers the tutorial
         NextStep();
 }
 

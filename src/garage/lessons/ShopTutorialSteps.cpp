@@ -142,7 +142,7 @@ Routine ShopTutorialStepWaitLBShadowButton::WaitForBox(Action onFinishAction)
 Object* ShopTutorialStepItemInBoxhold::Original() const
 {
     Object* const cell = itemsHolder->GetItemByIndx(itemIndx);
-    // A copy made while the cell still grows would be too small.
+    // The button is disabled while the cell grows. A copy made then would be too small.
     const bool isThere = cell && cell->Get<Button>()->interactable;
     return isThere ? cell : nullptr;
 }

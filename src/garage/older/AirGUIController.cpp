@@ -37,7 +37,7 @@ void AirGUIController::SetChosen(bool isChosen)
 
 void AirGUIController::ClickIt()
 {
-    constexpr int settled = 3; // frames to wait if the player might still be dragging the camera
+    constexpr int settled = 3; // frames to wait in views that the player can rotate
     CameraShopRotator& rig = *ShopController::instance()->cameraRotator;
     Gui()->SelectShopItemCategory(type);
     rig.RotateTo(int(type), /*isShiftOnly*/ false, rig.targetPreset.isCanRotate ? settled : 0);

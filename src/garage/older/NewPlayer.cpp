@@ -11,7 +11,8 @@ using Tutorials = PlayerScriptCariera::Tutorials;
 void ShopGUIController::InitAfterCreate()
 {
     InitPrafs();
-    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro)) // otherwise the intro asks for the name
+    // New players enter their name in the first garage tutorial.
+    if (PlayerScript::playerScript().cariera.CheckTutorial(Tutorials::Intro))
         ModalWindows::EnterName();
 }
 

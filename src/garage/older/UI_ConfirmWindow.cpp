@@ -63,7 +63,7 @@ void UI_ConfirmWindow::ShowConfirmBuyItem(const FullCost& costConfirm, const std
     window->buyCostPanel->SetFullCost(&costConfirm);
     if (item)
         window->ShowPicture(*item);
-    if (ShopTutorial::IsRunning()) // the tutorial has already asked
+    if (ShopTutorial::IsRunning()) // no questions during a tutorial
         window->YESPressed();
 }
 

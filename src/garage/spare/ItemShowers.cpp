@@ -140,7 +140,6 @@ void ShopItemParamShower::Follow(const ShopItemObj* item)
 void PartsShower::OnCreated()
 {
     ShopItemParamShower::OnCreated();
-    // The effect would be visible through the junk yard.
     UI_JunkYardWindow::onShow.Add(this, &PartsShower::HideParticles);
     UI_JunkYardWindow::onHide.Add(this, &PartsShower::ShowParticles);
 }

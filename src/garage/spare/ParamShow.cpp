@@ -219,7 +219,7 @@ void BoxholdUI::ItemRateString::OnSelectItem(const ShopItemObj& item)
 
 const ShopGear& BoxholdUI::GearsPowerShift::GearOnCar(ShopItemTypes slot)
 {
-    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // never null: all cars share the equipped gears
+    return static_cast<const ShopGear&>(*GarageItems::InUse(slot)); // never null: a gear is always equipped
 }
 
 void BoxholdUI::GearsPowerShift::OnSelectItem(const ShopItemObj& item)

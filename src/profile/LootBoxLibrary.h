@@ -14,7 +14,7 @@ public:
     static std::string GetLeagueName(int league); // text key
     static std::string LeagueTitle(int league);   // "League 3"
 
-    // --- item power from 0 to 1; all stats of an item scale with it
+    // --- item power from 0 to 1; most stats of an item scale with it
     static float CalculatePower(Rarity rarity, int league, int level);
 
     // --- upgrade costs from a level to the next; levels beyond the table use its last row

@@ -57,7 +57,7 @@ void LootBoxUnopened::SkipAllTime()
 
 void LootBoxUnopened::SkipTime(TimeSpan time)
 {
-    if (isDateAssigned()) // otherwise there is no time to shorten
+    if (isDateAssigned()) // a box that isn't being opened has no date yet
         MoveOpenDate(m_openDate - time);
 }
 

@@ -113,7 +113,7 @@ protected:
     void AddTile(const ShopItemObj& item, Vector2 place, bool isSeen = true);
 
 private:
-    Routine HidePreloader(); // when the layout is done
+    Routine HidePreloader(); // hides the loading screen once the layout is done
     void SetCameraFull(bool isFull);
     Ref<Animator> cameraAnimator; // not set in any scene
     void OpenWhereTheRoundBegan();

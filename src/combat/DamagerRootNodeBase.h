@@ -40,12 +40,12 @@ public:
     Signal<DamagerRootNodeBase&> onDestroy;
 
     CarScript* car() const;   // null if this is not a car
-    int lastTouchCar() const; // participant who touched it within the last 5 s, or -1
+    int lastTouchCar() const; // participant whose car touched this object within the last 5 s, or -1
     void SetTouh(int carIndex);
-    int lastDamageMaker() const; // participant who gets the credit for its death, or -1
+    int lastDamageMaker() const; // participant who gets the credit for destroying this object, or -1
     DamageType lastDamageType = DamageType::car;
     float lastDamageTime = 0; // round time in seconds, see PlayTime
-    int lastDamageCar = -1;   // participant who damaged it last, or -1; deaths ignore damage from too long ago
+    int lastDamageCar = -1;   // participant who last damaged this object, or -1; deaths ignore damage from too long ago
     bool IsInLastDamagerTime() const;
     bool isSilentDeath() const { return lastDamageType == DamageType::waterDeath; }
     bool IsMineCollider(const Collider* collider) const;
@@ -53,13 +53,13 @@ public:
 
     void DestroyRootNode(bool isFromNet);         // ignored if another device simulates the object, unless isFromNet
     void RPCDestroyThisObject() { BeginDeath(); } // destroys the object even if another device simulates it
-    Ref<MultiplayerAgentCar> mpAgentUDP;          // only set for cars in online rounds
+    Ref<MultiplayerAgentCar> mpAgentUDP;          // only set for cars and explosive barrels in online rounds
 
     virtual bool AddNode(DamagerAddNode& part);
     virtual void RemoveNode(DamagerAddNode& part);
     virtual void DestroyThisObject(bool isExplosive);
     virtual void Reborn();
-    virtual void DeatchCost(); // awards myDestroyCost; can be called by animations
+    virtual void DeatchCost(); // awards myDestroyCost; not used
     void LeaveDeathEffect();   // detaches the effect, so that it stays in place when the object respawns elsewhere
 
 protected:

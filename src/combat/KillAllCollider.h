@@ -3,8 +3,8 @@
 
 class DamagerRootNode;
 
-// Kills every car that enters: at once with `deepDeath`, or after sinking for a moment with `water`. With neither flag,
-// invulnerable cars survive.
+// Kills cars that enter, in modes with a ranking: at once with `deepDeath`, or after sinking for a moment with `water`.
+// With neither flag, invulnerable cars survive.
 class KillAllCollider : public Component
 {
 public:

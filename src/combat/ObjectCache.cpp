@@ -88,7 +88,7 @@ Routine ObjectCache::WarmUp()
         if (!category->massive.empty())
             shown.emplace_back(category->Get(Up * FarBelow));
     co_yield Seconds(WarmUpTime);
-    for (const Ref<ObjectCacheItem>& item : shown) // most of them don't hide automatically
+    for (const Ref<ObjectCacheItem>& item : shown) // most items don't hide automatically
         if (item && item->Owner().Position().y < FarBelow / 2)
             item->OCHide();
 }

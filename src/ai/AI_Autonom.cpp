@@ -62,7 +62,7 @@ void AI_Autonom::EnteredCheckpoint(RaceCheckpoint& checkpoint)
 
 std::vector<const Object*> AI_Autonom::PlacesToReturn() const
 {
-    std::vector<const Object*> places; // without the last point, which might be off the road
+    std::vector<const Object*> places; // all but the last point
     for (int i = 0; i < graph->Count() - 1; ++i)
         if (const WayPoint* point = graph->Point(i))
             places.push_back(&point->Owner());

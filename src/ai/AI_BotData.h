@@ -54,7 +54,7 @@ struct BotTable
     }
     std::vector<std::string> botNames;
     Curve raceLineUpOfPower;   // index into raceLineUps, by the average RelativePower of the player's recent cars
-    float raceLineUpPerWin;    // added to that index for each win, subtracted for each loss
+    float raceLineUpPerWin;    // added to the index into raceLineUps for each win, subtracted for each loss
     Curve raceLineOfGap;       // how much bots behind the player cut corners and others go wide, by the gap in metres
     Curve botDropSpeedOnStart; // bots' speed in a beginner's challenges, 0 slowest, 1 normal; by trophies / 100
     ::BotBalance BotBalance;

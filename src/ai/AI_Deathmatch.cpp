@@ -105,7 +105,7 @@ void AI_Deathmatch::PlanWayTo(int point)
 
 void AI_Deathmatch::PlanAnywhere()
 {
-    if (graph) // excludes the last point, which might be off the road and unreachable
+    if (graph) // excludes the last point
         PlanWayTo(Dice::Int(0, graph->Count() - 1));
 }
 

@@ -30,7 +30,7 @@ public:
     float timeAbilitysUse = 2;     // seconds; longest random pause between two decisions to use weapons
     float abilitysRandom = 0.2f;   // probability per decision that the bot looks for a target to fire at
     bool _isCanShoot = true, _isCanDromMine = true;
-    Ref<Driver> botPlayerIndex; // the participant it drives for
+    Ref<Driver> botPlayerIndex; // participant that the bot drives for
 
     std::unique_ptr<Driver> CreateDriver(int index); // index: only used with an AI_BotManager
     void ResetWay();                                 // discards the route, for example after a respawn
@@ -110,7 +110,7 @@ protected:
     // --- weapons
     int shootPlayerIgnoreCountMax = 0; // fires at humans only on every nth opportunity
     int shootPlayerIgnoreCount = -1;
-    float aimWidth = 1.3f;            // bots fire at targets within Constants::RocketAngle times this
+    float aimWidth = 1.3f;            // factor for Constants::RocketAngle; bots fire at targets within that angle
     std::vector<Ref<Driver>> players; // result of GetPlayers, a member to avoid allocations
 
 private:

@@ -12,7 +12,7 @@ public:
     enum class aiMode
     {
         Sleep,
-        Front,  // near the opponents' goal: doesn't use weapons, because they would kick the ball away
+        Front,  // near the opponents' goal; doesn't use weapons
         Mid,    // near neither goal
         Back,   // near its own goal, and everywhere just after a kick-off
         Hunt,   // chases an opponent

@@ -187,7 +187,7 @@ void AI_Generator::ChooseLooks(BotLineUp& lineUp)
         Swap(ShopItemTypes::frontGear, worn.usedFrontGear, worn.usedFrontGearLvl);
         Swap(ShopItemTypes::sideGear, worn.usedSideGear, worn.usedSideGearLvl);
         Swap(ShopItemTypes::backGear, worn.usedBackGear, worn.usedBackGearLvl);
-        worn.usedWheel = DrawIndex(library.shop_Whells.size()); // wheels don't affect the power in a round
+        worn.usedWheel = DrawIndex(library.shop_Whells.size()); // a bot's wheels don't affect its power
     }
 }
 

@@ -22,7 +22,7 @@ void AI_NitroZone::OnTriggerEntered(const Trigger& entry)
     const CarScript* const car = round ? round->GetCarByCollider(entry.other) : nullptr;
     AI_Deathmatch* const bot = car ? car->GetRootNode()->aiWatcher.Get() : nullptr;
     const Driver* const driver = round ? round->GetDriverByCar(car) : nullptr;
-    if (!bot || !driver || dynamic_cast<const AI_TutorialPlayer*>(bot)) // autopilots don't use the player's power-ups
+    if (!bot || !driver || dynamic_cast<const AI_TutorialPlayer*>(bot)) // spares the player's power-ups
         return;
     if (dynamic_cast<const RaceMissionController*>(round) &&
         (round->GetRacers().front() == driver || bot->IsOnLastLap()))

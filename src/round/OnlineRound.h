@@ -24,7 +24,7 @@ class NetPlayer : public Referable // a player in an online room
 public:
     int networkID = -1;
     Ref<CarScript> car;
-    Ref<MultiplayerAgentCar> mpCar; // component of that car
+    Ref<MultiplayerAgentCar> mpCar; // component of `car`
     bool isLoaded = false;
     std::int64_t lastUpdateLocalTimestamp = 0; // ms, last update of this player's car; 0: never
     // Limits how often this player can destroy the local player's car, in case their client cheats. The best weapons

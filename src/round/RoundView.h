@@ -80,7 +80,7 @@ public:
     virtual bool IsDeliveryWay() const { return false; }   // delivery mode: other cars are obstacles, not competitors
     virtual bool HasTeams() const { return false; }        // team members are not targeted, and rams don't hurt them
     virtual bool HasAutoThrottle() const { return false; } // automatic throttle, whatever the settings say
-    virtual bool CanBrake() const { return true; }
+    virtual bool CanBrake() const { return true; }         // the touch controls have a brake button
     virtual bool CarsCarryWeapons() const { return true; } // visible weapons
     virtual bool SpawnProtects() const { return true; }    // respawned cars are invulnerable for a moment
     virtual bool FallCountsAsRam() const { return false; } // a fall off the road counts as a ram
@@ -90,7 +90,7 @@ public:
     // --- ball
     virtual Object* Ball() const { return nullptr; }
     virtual bool CarriesBall(const Driver& /*driver*/) const { return false; }
-    virtual void DropBall(CarScript& /*car*/) {}                                         // if the car carries it
+    virtual void DropBall(CarScript& /*car*/) {} // does nothing unless the car carries the ball
     virtual void KickBall(Vector3 /*direction*/, Driver* /*kicker*/, float /*power*/) {} // by a weapon
 
     // --- treasure

@@ -93,8 +93,8 @@ void CameraCar::UpdateFocus()
         audioListener->SetPosition(car + Up);
 }
 
-// Returns an offset towards the road, so that players at its edge or beyond see more of the road than of the rocks
-// beside it. Not used if the round leads the car to a target.
+// Returns an offset towards the road, so that players at its edge or beyond see more of the road than of its
+// surroundings. Not used if the round leads the car to a target.
 Vector3 CameraCar::TowardsRoad(Vector3 car)
 {
     constexpr float share = 0.8f, most = 7, turns = 3; // fraction of the distance, maximum in metres, change per second

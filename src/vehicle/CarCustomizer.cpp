@@ -165,7 +165,7 @@ void CarCustomizer::ApplyWheel(const ShopWheel& wheel, bool isBold)
     if (std::exchange(usedWheels, &wheel) == &wheel)
         return;
     const RoundView& round = RoundView::Now();
-    const bool isClose = Screens::IsGarageShown() || (round.HasBegun() && !round.IsPlay()); // for the results screen
+    const bool isClose = Screens::IsGarageShown() || (round.HasBegun() && !round.IsPlay());
     const std::string mesh = wheel.GetMesh(isBold, isClose);
     for (const Ref<WheelPower>& one : car->Wheels)
         if (one->myFilter)

@@ -151,7 +151,7 @@ void CarScript::Die(float timeToRespawn)
     NitroParticles(false);
     isDestroyed = true;
     SetCenterOfMass(true);
-    onDeath(*this); // first, because the car may respawn immediately
+    onDeath(*this); // raised before RespawnCar, which can respawn the car immediately
 
     RoundView& round = RoundView::Now();
     if (round.IsRound() && !round.RespaunAfter())
@@ -184,7 +184,7 @@ void CarScript::RespawnAction()
         bodyRollScript->DropRoll();
 }
 
-Routine CarScript::BlockTargetAngle() // so that keys pressed before the respawn don't turn the car
+Routine CarScript::BlockTargetAngle() // so that input from before the respawn doesn't turn the car
 {
     isCanSetTargetAngle = false;
     co_yield Seconds(HeadingHold);
@@ -193,7 +193,7 @@ Routine CarScript::BlockTargetAngle() // so that keys pressed before the respawn
 
 void CarScript::CarReborn(bool withoutInvul)
 {
-    deathCorontine.Stop(); // or it would cut the next death short
+    deathCorontine.Stop(); // otherwise it would end the next death too early
     LeaveWater();
     myRootNode->Reborn();
     CameraCar::JumpAfter(*this);
@@ -284,7 +284,7 @@ void CarScript::LeaveWater()
 {
     if (!waterDeathDelayRoutine.IsRunning())
         return;
-    waterDeathDelayRoutine.Stop(); // or the car would die on the road
+    waterDeathDelayRoutine.Stop(); // otherwise the car would die on the road
     rigidBody->drag = 0.1f;
     rigidBody->angularDrag = 0.5f;
     if (localAudio)

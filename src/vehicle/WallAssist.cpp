@@ -6,8 +6,7 @@
 #include "engine/physics/Physics.h"
 #include "vehicle/CarScript.h"
 
-// Finds a wall or another fixed obstacle, such as the rocks in treasure hunts. Objects that a car breaks or pushes
-// aside have a body, and don't count.
+// Finds a wall or another fixed obstacle. Objects that a car breaks or pushes aside have a body, and don't count.
 static bool MeetsWall(const CarScript& car, Vector3 way, RayHit& wall)
 {
     constexpr float near = 4; // metres from the car's middle

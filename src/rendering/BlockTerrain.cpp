@@ -94,7 +94,7 @@ void WP_LOD0::BuildMesh()
 {
     AddTop();
     AddVerticalEdges();
-    if (!Neighbour(0) && !Neighbour(1) && !Neighbour(2) && !Neighbour(3)) // otherwise it can't be seen
+    if (!Neighbour(0) && !Neighbour(1) && !Neighbour(2) && !Neighbour(3)) // a free-standing column
         AddUnderside();
     AddWalls(Chamfer, Chamfer, [](int side, int, bool) { return Outward(side); });
 }

@@ -165,7 +165,7 @@ void EndlessModeGameController::SpawnCar(int index, bool isFromNet)
     if (index == me)
     {
         car->GetRootNode()->undestracted = true;
-        car->GetRootNode()->SetMaxHP(RoadHealth); // with 0 health it would count as a wreck, and wrecks can't ram
+        car->GetRootNode()->SetMaxHP(RoadHealth); // with 0 health, the truck couldn't ram other cars
     }
     PlayerInputReciver::CheckCarRespawn(*car, 0);
 }

@@ -21,7 +21,7 @@ private:
 class EndlessModeSection : public Component
 {
 public:
-    Ref<EndlessModeSection> idSection; // the template it was made from
+    Ref<EndlessModeSection> idSection; // template of this section
     Ref<Object> exitPoint, fireObjectPosition;
     // --- in driving order
     std::vector<Ref<EndlessCheckpoint>> checkpoint;

@@ -37,7 +37,7 @@ public:
 
     // --- possession
     Ref<Driver> owner;
-    int lastHiter = -1; // participant who touched or pushed it last
+    int lastHiter = -1; // participant who last touched or pushed the ball
     // Returns the participant who gets the credit for a goal: the shooter, even if a defender has just deflected the
     // ball.
     int Scorer(int loserTeam) const;
@@ -51,7 +51,7 @@ public:
     void ExplosionKick(Vector3 direction, Driver* kicker, float power, bool isFromNet, Vector3 from = Vector3(0));
     void Drop(Vector3 position); // keeps the speed of the carrier
     void Drop();
-    void Hide();   // also stops it
+    void Hide();   // also stops the ball
     void Appear(); // at rest on the centre spot
 
     // --- preparing a match

@@ -81,7 +81,7 @@ void FootBallMissionController::DropFromTeam(Driver& driver)
     if (!changes.currentCar) // the level is still loading; the car will spawn in the new colours
         return;
     if (driver.currentCar)
-        driver.currentCar->Owner().SetActive(false); // it occupies the spawn point
+        driver.currentCar->Owner().SetActive(false); // frees the spawn point
     SetPlayerCurrentCarLocaly(changes.index, *changes.currentCar);
     InstantCarSyncEvent(InstantCarSyncEvent::SyncType::Instant, 1).Launch();
     PutBack(changes);
@@ -165,7 +165,7 @@ Quaternion FootBallMissionController::respawnRotation(const Object& point) const
 
 bool FootBallMissionController::DeadStayDead() const
 {
-    return _onGoalAnimation || gameState == GameState::Briffing; // they respawn at the next kick-off
+    return _onGoalAnimation || gameState == GameState::Briffing; // destroyed cars respawn at the next kick-off
 }
 
 // --------------------------------------------------------------------------------------------------------------- match
@@ -379,7 +379,7 @@ void FootBallMissionController::KickOff()
     FootBallItem::instance->Appear();
     for (const auto& driver : players)
     {
-        driver->finalTally.reset(); // set by an end that was reported too early
+        driver->finalTally.reset(); // set if the match was ended just before a goal levelled the score
         if (driver->currentCar && !IsLost(*driver))
             PutBack(*driver);
     }

@@ -540,7 +540,7 @@ int RaceMissionController::GetMapRecord() const
 void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
-    if (cupIndex() < 0 && !OnlineRound::Now()) // only where the opponents depend on this count
+    if (cupIndex() < 0 && !OnlineRound::Now()) // only races whose bots adapt to the player's results
         PlayerScript::playerScript().cariera.CountRace(IsWon(),
                                                        DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())

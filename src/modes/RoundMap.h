@@ -26,7 +26,7 @@ struct RoundMap
     };
     std::vector<Rule> rules;
     std::string stake = "race";                // suffix of the text ID_ui_stake_*: what trophies depend on
-    std::string StakeText(int trophies) const; // that text, with the number of trophies
+    std::string StakeText(int trophies) const; // the text for `stake`, with the number of trophies
 
     Ref<MapInfo> levelInfo;   // template with chase camera and laps; copied into levels without a MapInfo
     Ref<Object> barrelObject; // template for the level's barrels

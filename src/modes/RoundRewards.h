@@ -14,7 +14,7 @@ struct RoundRewards
     int trophiesGet = 0;               // negative if the player lost some
     int trophiesAtStake = 0;           // what last place costs, as shown in the lobby
     int wonLootBox = -1;               // type of the box that the player's place earned, or -1
-    int recivedLootBox = -1;           // the same, but also -1 if there was no room for the box
+    int recivedLootBox = -1;           // type of the received box; -1 also if there was no room for it
     static int BoxForPlace(int place); // place 0 is first; returns the type of the box, or -1
     bool isMVP = false;                // first win on this map while it is a challenge
     bool isCompleteContractAtFinish = false;

@@ -9,7 +9,7 @@ class TrafficLight : public Component
 public:
     static TrafficLight* CreateTrafficLight(Object& cameraRig); // null without its template or a camera
     void SetTick(int tick);                                     // seconds left; 0 turns all lamps green
-    Routine DestroyTrafficLight();                              // after the start: pulls it out of view first
+    Routine DestroyTrafficLight(); // call it after the start: pulls the light out of view first
 
 private:
     Ref<Object> objectRoot;         // the part that moves out of view

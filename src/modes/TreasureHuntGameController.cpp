@@ -308,7 +308,7 @@ void TreasureHuntGameController::CarCollectTreasure(CarScript& car)
         return;
     OnlineRound* const online = OnlineRound::Now();
     if (online && car.isMy())
-        online->ThEndGame(); // the server sends it back to this client too
+        online->ThEndGame(); // the server sends this message back to this client, too
     _isCanEndGame = !online;
 }
 

@@ -151,7 +151,7 @@ void TreasureHuntItem::LeaveWreck()
 // ------------------------------------------------------------------------------------------------------------ on a car
 void TreasureHuntItem::Buff(CarScript& car)
 {
-    if (IsMeteorMode() && !OnlineRound::Now()) // online, it may have landed earlier on the other client
+    if (IsMeteorMode() && !OnlineRound::Now()) // online, the treasure may have landed earlier on the other client
         return;
     TreasureHuntGameController& hunt = *TreasureHuntGameController::Instance();
     if (hunt.MyCar() && ownerCar == hunt.MyCar() && !(ownerCar == &car))
@@ -196,7 +196,7 @@ Routine TreasureHuntItem::ToChangeRoutine()
 {
     co_yield NextFrame();
     const CarScript* const car = willReciveDriver ? willReciveDriver->currentCar.Get() : nullptr;
-    if (ownerCar && car && !car->isDestroyed) // it may have been delivered in the meantime
+    if (ownerCar && car && !car->isDestroyed) // the treasure may have been delivered in the meantime
         ApplyOwnerDriver(*willReciveDriver, /*isFromServer*/ false);
 }
 

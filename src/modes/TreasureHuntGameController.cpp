@@ -154,7 +154,7 @@ static bool IsFreeAhead(Vector3 place, float heading)
     return true;
 }
 
-// Returns a rotation towards the treasure, but away from close obstacles, because the car accelerates at once.
+// Returns a rotation towards the treasure, or past an obstacle that is close ahead.
 Quaternion TreasureHuntGameController::respawnRotation(const Object& point) const
 {
     if (!treasure)

@@ -50,7 +50,7 @@ float ByteFloatConverter::ToFloat(std::uint8_t code) const
 
 float AngleNormalizer::Normalize(float angle) const
 {
-    // Floats this large have no precision for degrees, and the conversion to int would overflow.
+    // Floats this large are too imprecise for an angle, and even larger ones would overflow an int.
     if (!(std::abs(angle) < 1e9f))
         return angle;
     if (angle < _minValue)

@@ -8,7 +8,7 @@ namespace Vek
 GlobalContext::~GlobalContext()
 {
     while (!_managers.empty())
-        _managers.pop_back(); // in reverse order, because managers may use those that were added before them
+        _managers.pop_back(); // in reverse order, so that destructors can use managers that were added earlier
 }
 
 void GlobalContext::Add(std::type_index type, std::string_view name, std::shared_ptr<void> manager)

@@ -31,7 +31,7 @@ private:
     static inline T* _instance = nullptr;
 };
 
-// Owns one instance of each manager class. MultiplayerApplication adds the managers in the order of their dependencies.
+// Owns one instance of each manager class. MultiplayerApplication adds the managers for online play.
 class GlobalContext : public StaticSingleton<GlobalContext>
 {
 public:

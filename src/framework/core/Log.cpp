@@ -70,7 +70,7 @@ static void WriteOut(std::string_view text)
     pollfd output{STDOUT_FILENO, POLLOUT, 0};
     while (!text.empty() && poll(&output, 1, 0) == 1 && output.revents == POLLOUT)
     {
-        const std::string_view part = text.substr(0, PIPE_BUF); // poll() guarantees room for this much
+        const std::string_view part = text.substr(0, PIPE_BUF); // a pipe has room for this much after poll()
         std::fwrite(part.data(), 1, part.size(), stdout);
         std::fflush(stdout);
         text.remove_prefix(part.size());

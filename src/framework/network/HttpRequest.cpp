@@ -92,7 +92,8 @@ HttpRequest::HttpRequest(const std::string& url, const std::optional<Form>& form
         return;
     }
     _exchange->client.emplace(address.server);
-    // Game servers only use IPv4. If the host name also has an IPv6 address, a firewall might drop all requests to it.
+    // The master server only listens on IPv4. If the host name also has an IPv6 address, a firewall might drop all
+    // requests to it.
     if (address.server == plainHttpServer)
         _exchange->client->set_address_family(AF_INET);
     SetTimeouts(*_exchange->client);

@@ -38,7 +38,7 @@ void BaseSendRequestTask<T>::Activate()
         return;
     }
     _onResponseObserver.Subscribe({this, &BaseSendRequestTask::OnAnyResponse});
-    // The client is connected here, so any change of the status means that the connection was lost.
+    // The client is connected here, so any change of the status means that the connection has ended.
     _onStatusObserver.Subscribe({this, [this](NetworkEngineEvent&) { _isConnectionLost = true; }});
     _responseTimeoutCheck = TimingManager::Instance().StartCoroutine(FailAfterTimeout(ResponseTimeout));
 }

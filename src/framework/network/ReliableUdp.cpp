@@ -117,7 +117,7 @@ bool ReliableUdp::Link::Open(const ENetAddress* address, int peers)
     host->checksum = enet_crc32;
     host->randomSeed = std::random_device()(); // source of that number
     host->maximumPacketSize = std::size_t(Network::TransmitProtocol::NetworkConfig::MessageMaxSize);
-    const int room = 1 << 22; // bytes; 1,000 players send 30,000 datagrams per second
+    const int room = 1 << 22; // bytes, for short stalls: 1,000 players send 30,000 datagrams per second
     if (isServer && setsockopt(host->socket, SOL_SOCKET, SO_RCVBUFFORCE, &room, sizeof room) != 0)
         enet_socket_set_option(host->socket, ENET_SOCKOPT_RCVBUF, room); // without root, the system allows less
     host->mtu = DatagramSize;
@@ -259,7 +259,7 @@ void ReliableUdp::Link::Service()
             enet_peer_throttle_configure(event.peer, ENET_PEER_PACKET_THROTTLE_INTERVAL,
                                          ENET_PEER_PACKET_THROTTLE_ACCELERATION, 0);
             enet_peer_ping_interval(event.peer, enet_uint32(timeout / 25));
-            // Only DropSilentPeers checks for timeouts. On a fast connection, ENet would give up sooner.
+            // Raises ENet's own timeout to its maximum, so that DropSilentPeers acts first.
             enet_peer_timeout(event.peer, 0, ENET_PEER_TIMEOUT_MAXIMUM, 0);
             if (rejectsNewPeers)
                 enet_peer_disconnect(event.peer, 0);
@@ -322,8 +322,8 @@ void ReliableUdp::Link::CheckPeers()
     DropSilentPeers();
 }
 
-// Makes ENet send lost messages again after about one round trip. By default, it doubles the wait after each loss. All
-// later messages would be stuck for many seconds, and in the end ENet would disconnect the player.
+// Makes ENet send lost messages again after about one round trip. By default, it doubles the wait after each loss, and
+// all later reliable messages have to wait, too.
 void ReliableUdp::Link::LimitRetransmitDelay()
 {
     constexpr enet_uint32 shortest = 100;   // ms; even a nearby machine responds late when it is busy
@@ -408,7 +408,8 @@ void ReliableUdp::Link::Run(std::shared_ptr<Link> link)
 
 void ReliableUdp::Link::RunClient(std::shared_ptr<Link> link, std::string hostName, int port)
 {
-    // The address comes from a server list, and may be invalid. Resolving it can take long: don't hold the lock.
+    // The address comes from a server list, and may be invalid. Resolving it can take long. Don't hold the lock
+    // meanwhile, because Poll() would block the main thread.
     ENetAddress address{};
     const bool isKnown = port > 0 && port <= 65535 && enet_address_set_host(&address, hostName.c_str()) == 0;
     const enet_uint32 firstByte = ENET_NET_TO_HOST_32(address.host) >> 24;

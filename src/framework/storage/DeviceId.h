@@ -16,6 +16,6 @@ public:
     static bool InvalidUID(std::string_view uid); // returns true for values that don't identify a single device
     static std::string GenerateUID();
 
-    static inline std::string PlatformUid; // the platform's own id for the device, if it has one
+    static inline std::string PlatformUid; // replaces the generated id if set; no platform sets it
 };
 }

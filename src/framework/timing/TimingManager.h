@@ -19,8 +19,7 @@ public:
     void AddFixedTiming(const Timing& t) { _onFixedUpdate.push_back(t._registration); }
     void AddAfterFrameTiming(const Timing& t) { _onLateUpdate.push_back(t._registration); }
 
-    // The coroutine starts the next time that coroutines are continued. If a handler calls this, that is in the same
-    // tick.
+    // The coroutine starts in the same tick if a handler calls this, and otherwise in the next one.
     TimingCoroutine StartCoroutine(Enumerator routine);
     void StopCoroutine(const TimingCoroutine& routine); // before its next step; ignored if it isn't running
     static float DeltaTime() { return _deltaTime; }     // of the current tick, in seconds of game time

@@ -4,8 +4,8 @@
 
 namespace Vek::Client
 {
-// A request to another web server, with a callback for each result. It can be used once: create it with make_shared,
-// set the callbacks, and send it.
+// An HTTP request with separate callbacks for success and failure. It can be used once: create it with make_shared, set
+// the callbacks, and send it.
 class WebServerRequest : public std::enable_shared_from_this<WebServerRequest>
 {
 public:

@@ -44,7 +44,8 @@ class Football : public Referee
             return (_carrier ? _carrier == &sender : sender.track.WasRecentlyNear(_ball, now)) ? Others : Nobody;
         case Type::DriverFinishedGame: // the master ends the round for both teams
         case Type::ServerFinishedGame:
-            sender.finished = now; // if all opponents have left, only this player finishes
+            // Counts for IsOver() even if the action is rejected: a player whose opponents have left finishes early.
+            sender.finished = now;
             if (!isMaster || !_room.At(As<FinishedGameParam>(action).Index.Value()) || _room.TimeLeft() >= 1)
                 return Nobody;
             for (int place = 0; Member* const member = _room.At(place); ++place)
@@ -115,7 +116,7 @@ class Football : public Referee
     void PassOn(const Member& master, const SharedObjectInfoParam& ball, std::int64_t now)
     {
         const std::int64_t time = PossibleTime(ball.Timestamp.Value(), now);
-        if (time <= _ballTime) // older than the previous master's last report
+        if (time <= _ballTime) // older than the last report, maybe from the previous master
             return;
         _isPlausible = IsPlausible(master, ball.Position.Value(), time, now) || master.track.HasGaps(now);
         if (!_isPlausible)

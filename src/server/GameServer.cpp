@@ -265,8 +265,9 @@ void GameServer::LogIn(Player& player, const AuthRequest& request)
     player.login.resize(SHA256_DIGEST_LENGTH);
     SHA256(reinterpret_cast<const unsigned char*>(device.data()), device.size(),
            reinterpret_cast<unsigned char*>(player.login.data()));
-    // If an old client with this login is silent, its game has crashed: replace it. If it still sends, the player has
-    // copied the game folder to another machine: keep both, or they would disconnect each other forever.
+    // If an old client with this login is silent, its game has crashed or lost the connection: replace it. If it still
+    // sends, the player has copied the profile to another machine: keep both, or they would disconnect each other
+    // again and again.
     constexpr int silent = 1000; // ms
     const auto [first, last] = _logins.equal_range(player.login);
     for (auto known = first; known != last; ++known)

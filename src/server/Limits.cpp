@@ -22,7 +22,7 @@ bool Track::IsAt(Vector3 place, std::int64_t time, float near) const
     const auto isNear = [&](const Point& point)
     {
         const std::int64_t apart = std::abs(point.time - time);
-        // Reports are never further apart than `Lately`, because silent clients are disconnected sooner.
+        // After a longer gap between reports, the car could be almost anywhere.
         return apart < Lately && Distance(point.place, place) <= near + Fastest * float(apart) / 1000;
     };
     return next != _points.begin() && (isNear(next[-1]) || (next != _points.end() && isNear(*next)));

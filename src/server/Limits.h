@@ -11,7 +11,7 @@ namespace Dromvex::Server
 {
 constexpr int ClocksDiffer = 1000; // ms, tolerated difference between the clocks of clients and server
 
-// Limits a reported time (ms) to the minute before `now`. Other clients rely on it.
+// Limits a reported time (ms) to the minute before `now`.
 inline std::int64_t PossibleTime(std::int64_t reported, std::int64_t now)
 {
     return std::clamp(reported, now - 60'000, now);

@@ -91,8 +91,8 @@ Group& MatchMaker::FindGroup(RoomType mode)
     return group;
 }
 
-// Moves the players of a group that is too small to another group. Two small groups can exist at the same time: the
-// second was created while the first was full, and then players left the first.
+// Moves the players of a group that is too small to another group. Two small groups can exist at the same time, for
+// example if the second was created while the first was full, and then players left the first.
 void MatchMaker::JoinOthers(Group& group, std::int64_t now)
 {
     const std::vector<Player*> players = group.players;

@@ -33,8 +33,8 @@ class Race : public Referee
     }
 
     // Accepts a gate if the car was there, in the right order, and not sooner than a car can get there. One gate may be
-    // missing, because clients only count laps at the last gate. Before the start, only a car's first gate counts,
-    // because other cars can push it across the line.
+    // missing, so that a single rejected report doesn't invalidate those after it. Before the start, only a car's first
+    // gate counts, because other cars can push it across the line.
     bool PassGate(const Member& driver, const CheckpointParam& report, std::int64_t now)
     {
         const std::vector<Vector3>& gates = _room.Map().gates;

@@ -155,7 +155,7 @@ void Room::Leave(Player& player, std::int64_t now)
 
 void Room::SetMaster(Member* member, std::int64_t now)
 {
-    if (!member) // choose the first player who hasn't left. After a player has been ready, only ready players count
+    if (!member) // choose the first player who hasn't left; once any player was ready, only ready ones
     {
         const auto next = std::find_if(_members.begin(), _members.end(),
                                        [&](const Member& one) { return one.player && (one.isReady || !_firstReady); });

@@ -51,7 +51,7 @@ public:
     void Tick(std::int64_t now);
     void Close(); // disconnects all players
     bool IsEmpty() const { return Present() == 0; }
-    bool IsOver(std::int64_t now) const; // all results are known; players may still look at them, even for an hour
+    bool IsOver(std::int64_t now) const; // all results are known; players may still be looking at them
 
     // --- Used by the referees
     const OfferedMap& Map() const { return _map; }

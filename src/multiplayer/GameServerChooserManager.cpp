@@ -94,7 +94,7 @@ void GameServerPingHandlerItem::Stop()
 {
     Task->ClearPeer();
     if (!Completed())
-        Task->Destroy(); // otherwise it would wait forever
+        Task->Destroy(); // otherwise the running task would keep itself alive forever
 }
 
 void GameServerPingHandler::PingServers(std::vector<ClientSettingsResponse::Server> list, Callback callback)

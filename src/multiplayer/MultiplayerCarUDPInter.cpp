@@ -16,13 +16,12 @@ namespace
 constexpr int FramesPerSecondSend = 30;
 constexpr float SendPeriod = 1.f / FramesPerSecondSend; // seconds
 constexpr float extrapolationExtraTime = 0.1f;          // seconds; copies aim slightly into the future
-// Copies are only extrapolated for this fraction of a state's age, because cars slow down more often than they speed
-// up.
+// Copies are only extrapolated for this fraction of a state's age.
 constexpr float ExtrapolatedShare = 0.9f;
-constexpr float TurnDuration = 0.2f, AccelerationDuration = 0.3f; // seconds for which turning and acceleration continue
+constexpr float TurnDuration = 0.2f, AccelerationDuration = 0.3f; // seconds of extrapolated turning and acceleration
 constexpr float MaxTurnRate = 2.5f;   // rad/s; a car that turns faster is spinning, and slides straight on
 constexpr float MaxAcceleration = 25; // m/s²; higher values come from a collision
-constexpr float StaleAge = 0.25f;     // seconds; then the copy drives on with its last inputs
+constexpr float StaleAge = 0.25f;     // seconds; without a newer state, the copy drives on with its last inputs
 // Correction speed per metre of error (1/s), and the increase of this gain with each metre.
 constexpr float CorrectionGain = 8, CorrectionRise = 8;
 constexpr float CorrectionMax = 28; // m/s; half a metre per frame would look like a jump
@@ -34,7 +33,7 @@ constexpr float HoldTouching = 0.95f;
 constexpr float KnockSpeed = 4;           // m/s of change in one step: the copy hit something
 constexpr double KnockDuration = 400;     // ms until states that include the knock have arrived
 constexpr float crossPlaneTImeMax = 0.2f; // seconds for which a wall has an effect
-constexpr float SnapDistance = 15;        // metres; a copy that isn't following yet is teleported if it is further away
+constexpr float SnapDistance = 15; // metres; a copy without a target is teleported to a new state that is further away
 }
 
 void MultiplayerCarUDPInter::OnEnabled()
@@ -183,7 +182,7 @@ void MultiplayerCarUDPInter::Snap(const FrameData& to)
             wheel->isRespawned = true;
 }
 
-// States from before a knock would push the copy back through the object that it hit.
+// Ignores states from before the knock: they would push the copy back into the object that it hit.
 void MultiplayerCarUDPInter::Knocked()
 {
     ForgetTarget();
@@ -279,8 +278,8 @@ Vector3 MultiplayerCarUDPInter::AlongWall(Vector3 way) const
 }
 
 // ----------------------------------------------------------------------------------------------------------- contacts
-// The player's own car always moves freely. Copies only give way to that car, and only while they touch it: collisions
-// between two remote cars are simulated by their own clients.
+// Copies that touch the player's own car follow their owners less strictly. Contacts with other remote cars only have
+// this effect if they change the copy's speed abruptly: see OnStep.
 static bool IsOwnCar(const Contact& hit)
 {
     const MultiplayerAgentCar* const agent = hit.body ? hit.body->Owner().Get<MultiplayerAgentCar>() : nullptr;
@@ -297,8 +296,8 @@ void MultiplayerCarUDPInter::OnContactBegan(const Contact& hit)
         return;
     if (isCar)
         ForgetTarget();
-    // Only the first knock stops the synchronisation. Otherwise copies would hardly follow their owners while several
-    // cars push each other. A wall doesn't stop it, because the original hits the same wall.
+    // Only the first knock stops the synchronisation. Otherwise copies would hardly follow their owners while the
+    // player's car pushes them. A wall doesn't stop it, because the original hits the same wall.
     if (isCar && dropSyncTime <= 0)
         Knocked();
     else

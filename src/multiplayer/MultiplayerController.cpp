@@ -44,7 +44,7 @@ MultiplayerController::~MultiplayerController() = default;
 
 MultiplayerController& MultiplayerController::Instance()
 {
-    static MultiplayerController* const instance = new MultiplayerController; // never deleted: used during shutdown
+    static MultiplayerController* const instance = new MultiplayerController; // never deleted
     return *instance;
 }
 

@@ -51,7 +51,7 @@ void TimeSyncManager::OnUpdate()
     const auto sync = std::make_shared<TimeSyncTask>();
     sync->AddOnComplete({this, [this, _preparingRoute, asked = _resets](TimeSyncTask& task)
                          {
-                             if (asked == _resets) // otherwise the game was paused, and the response waited meanwhile
+                             if (asked == _resets) // otherwise the response may have waited while the game was paused
                                  _currentRoute = {_preparingRoute.ClientSendTimestamp, task.ReceivedTimestamp};
                          }});
     sync->Launch();
@@ -65,7 +65,7 @@ void TimeSyncManager::OnNetworkEvent(Vek::Client::NetworkEventReceived& received
     const std::int64_t local = Vek::TimeInfo::LocalTimestamp();
     const std::int64_t all = local - _currentRoute->ClientSendTimestamp;
     const std::int64_t rtt = std::clamp<std::int64_t>(all - (sent - _currentRoute->ServerReceivedTimestamp), 0, all);
-    constexpr int handling = 4; // ms; the round trip includes the time that messages wait to be handled
+    constexpr int handling = 4; // ms
     AddSample({double(rtt), double(sent + rtt / 2 - handling - local)});
 }
 

@@ -232,8 +232,8 @@ void MultiplayerCarUDPInter::FollowPosition(const FrameData& target, float blend
     const Vector3 wantedVelocity =
         Vector3(target.velo.x, velocity.y, target.velo.z) + Correction(target, near ? CorrectionNear : CorrectionMax);
     const Vector3 change = wantedVelocity - velocity;
-    Vector3 push = change; // applied softly while the cars touch
-    if (near) // only the part towards the player's car: on its own client, this car may have passed long ago
+    Vector3 push = change; // the part of the change that is applied softly after a contact
+    if (near)              // only the part towards the player's car, so that the copy can still drive past it
     {
         const Vector3 toward = Normalized(Flat(near->Owner().Position() - Owner().Position()));
         push = toward * std::max(0.f, Dot(change, toward));

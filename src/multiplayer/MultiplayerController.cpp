@@ -279,7 +279,7 @@ Driver* MultiplayerController::GetGameDriverByNetID(int netId)
 template <class Info>
 static FrameData FrameOf(const Info& info)
 {
-    constexpr double ahead = 1000; // ms; clocks differ slightly, and the data can't be trusted
+    constexpr double ahead = 1000; // ms; a state from further in the future would block those after it
     return {.Time = std::min(double(info.Timestamp.Value()), Vek::SharedTime() + ahead),
             .pos = info.Position.Value(),
             .velo = info.LinearVelocity.Value(),

@@ -246,7 +246,7 @@ OnlineDriver::Story OnlineDriver::Now(GameMissionController& round)
         const Vector3 place = dropped->Owner().Position();
         if (dropped->GetCategoryID() >= 0 && !dynamic_cast<const ShieldPuddleScript*>(dropped))
             story[::Join("mine-", dropped->GetCategoryID(), '-', dropped->netIndex())] = {"there", place};
-        else if (dynamic_cast<const PuddleDropScript*>(dropped)) // puddles have no index
+        else if (dynamic_cast<const PuddleDropScript*>(dropped)) // puddles aren't pooled, so they have no category
             story[::Join("puddle-", std::lround(place.x), '/', std::lround(place.z))] = {"there"};
     }
     return story;

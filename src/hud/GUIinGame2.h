@@ -104,8 +104,9 @@ public:
     Ref<Object> canvasMap;
     Ref<Image> progressCount; // progress of a delivery
     Ref<Object> buttonPause, tapToContinueObject;
-    Ref<Object> boosterPanel, boosters; // UI of the briefing; its booster selection, hidden without useful boosters
-    Ref<Fade> briefingSigns;            // fades in the signs of the briefing as soon as they can be pressed
+    // The UI of the briefing, and the booster selection in it, which is hidden if the player owns no useful booster.
+    Ref<Object> boosterPanel, boosters;
+    Ref<Fade> briefingSigns; // fades in the signs of the briefing as soon as they can be pressed
     Ref<Object> root, topPanelLeft, topPanelRight, LeftBotPanel, RigtBotPanel, endRaceWindow;
     Ref<Object> CanvasButtonControll, bigArrowsControll, bigArrowsControllTormoz;
     std::vector<Ref<Object>> ScalingButton; // groups of controls, scaled down on large screens

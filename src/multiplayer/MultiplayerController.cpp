@@ -120,7 +120,7 @@ void MultiplayerController::Clear()
 
 void MultiplayerController::AfterLevelLoad()
 {
-    if (_connection) // null if the connection was lost while loading
+    if (_connection) // null before BeginRound
         _connection->ready = Vek::TimingManager::Instance().StartCoroutine(ConnectionRoutine());
 }
 

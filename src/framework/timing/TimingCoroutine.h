@@ -52,7 +52,7 @@ private:
     std::shared_ptr<TimingRoutine> _routine;
 };
 
-struct TimingRoutine // shared by TimingManager and the handles
+struct TimingRoutine // shared by TimingManager and the TimingCoroutine handles
 {
     std::coroutine_handle<Enumerator::promise_type> frame;
     bool completed = false;

@@ -7,8 +7,8 @@
 
 namespace Vek
 {
-// All existing managers: handlers may have been added to one that was created before MultiplayerApplication added its
-// own.
+// All existing managers. Handlers that are created before MultiplayerApplication adds its manager belong to a separate
+// one, which BaseManager::Instance() creates as a fallback. They must be called too.
 static std::vector<TimingManager*>& Managers()
 {
     static auto& managers = *new std::vector<TimingManager*>;

@@ -14,7 +14,7 @@ public:
     TimingManager();
     ~TimingManager() override;
 
-    // Called by the constructors of the handles.
+    // Called by the constructors of the handles in Timing.h.
     void AddFrameTiming(const Timing& t) { _onUpdate.push_back(t._registration); }
     void AddFixedTiming(const Timing& t) { _onFixedUpdate.push_back(t._registration); }
     void AddAfterFrameTiming(const Timing& t) { _onLateUpdate.push_back(t._registration); }

@@ -51,8 +51,8 @@ private:
     float _autohideTime = -1; // seconds left; negative: stays visible
 };
 
-// Object that every device of an online round shows. Mines and puddles have the same indexes on all devices, so
-// that messages can refer to them; other objects have none.
+// Object that every device of an online round shows. Mines and puddles have the same indexes on all devices;
+// other objects have none. Messages refer to a mine by its category and index.
 class ObjectCacheNetItem : public ObjectCacheItem
 {
 public:

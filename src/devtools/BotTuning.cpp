@@ -59,7 +59,7 @@ void AI_forTest::OnCreated()
 
 void AI_forTest::OnStarted()
 {
-    myCar->NetRespawnSync(Owner().Position(), Owner().Rotation()); // at its place in the scene
+    myCar->NetRespawnSync(Owner().Position(), Owner().Rotation()); // resets the target heading
     myCar->InstalDriver(*botPlayerIndex);
     if (CarForMe)
         TakeControls(); // also creates the HUD, which shows the names

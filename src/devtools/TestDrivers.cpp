@@ -110,7 +110,7 @@ void TestDriver::OnContactBegan(const Contact& hit)
 // Starts reversing when the car has been stuck for too long.
 bool TestDriver::IsBacking(float speed)
 {
-    constexpr float slow = 4.5f, patience = 1, way = 1.2f; // m/s, seconds
+    constexpr float slow = 4.5f, patience = 1, way = 1.2f; // m/s; seconds until it reverses, and for how long
     const float time = Clock::FrameTime();
     if (!knowsBrake)
         return false;

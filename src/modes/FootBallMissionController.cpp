@@ -312,7 +312,7 @@ static void HushCars(bool isHushed) // so that the crowd can be heard
 // Throws the cars near the goal back into the field, at first in slow motion. Then a new kick-off follows.
 Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
 {
-    constexpr float SlowMotion = 0.1f, SlowTime = 0.1f, FlyTime = 2.8f; // seconds of game time
+    constexpr float SlowMotion = 0.1f, SlowTime = 0.1f, FlyTime = 2.8f; // time scale; seconds of game time
     FootBallItem& ball = *FootBallItem::instance;
     _onGoalAnimation = true;
     timeControl = false;

@@ -61,7 +61,7 @@ enum class MarkKind
 {
     Disc,
     Ring,
-    Halo, // a disc that faces the camera
+    Halo, // a soft disc that faces the camera; in a level's mesh, it has a fixed tilt instead
     Column,
     Chevrons,
     Sweep // light on the ground that fades with the distance, such as the light from an open door

@@ -591,7 +591,7 @@ void Painter::AddStrip(const Color& color, bool closed)
             return Vector2(0, 0);
         return Shortened((outward + along * float(last - first)) * (0.5f / sine));
     };
-    points.resize(4 * count); // four per joint, from the outer left one to the outer right one
+    points.resize(4 * count); // per joint: outside and inside the left edge, inside and outside the right one
     faces.clear();
     const uint32_t shown = Packed(Shown(color));
     for (size_t i = 0, at = 0; i < count; i++, at += 4)

@@ -120,7 +120,7 @@ BotLineUp AI_Generator::ForChallenge()
 BotLineUp AI_Generator::ForQuickRace(GameType type)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);
-    const int league = PlayerScript::playerLeague();
+    const int league = PlayerScript::playerScript().league(); // also loads the profile if --scene opened the map
     BotLineUp bots = Between(all, type == GameType::race ? RaceStrength() : float(league - 1));
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)

@@ -70,7 +70,6 @@ void BoxholdCarController::ShowCar(int indx, const CarCustomization& withCustomi
     DromvexShopController::CarChanged(indx);
 }
 
-// Switches off what a car only needs on the road.
 static void DisableRoadEffects(CarScript& car)
 {
     car.GetRootNode()->SetOn(false); // contacts cause no damage in the garage

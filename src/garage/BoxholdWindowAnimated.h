@@ -25,8 +25,8 @@ public:
     void ApplyComand(BoxholdCommands) override {}
 };
 
-// Hidden for new players: appears once a player who has trophies finishes a round in the first three places, or after
-// the tutorials have been skipped.
+// A window that stays hidden for new players. It appears once a player who has trophies finishes a round in the first
+// three places, or after the tutorials have been skipped.
 class BoxholdWindowNews : public BoxholdWindowAnimated
 {
 public:

@@ -1,6 +1,6 @@
 #pragma once
-// The garage camera, with a view for each item type. The player can drag it around the car. In some views, it also
-// circles the car slowly, starting a few seconds after the last drag.
+// The garage camera, with a view for each item type. In most views, the player can drag it around the car. In some, it
+// also circles the car slowly, starting a few seconds after the last drag.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"

@@ -39,7 +39,7 @@ void ChouseCarScr::DetectColliderCars(Vector2 pixel)
         return;
     const Body* body = hit.collider->Owner().GetAbove<Body>();
     for (std::size_t car = 0; car < cars.size(); ++car)
-        if (body && cars[car] == body && !wasPressed[car]) // each wreck counts only once
+        if (body && cars[car] == body && !wasPressed[car])
             return SpinCars(car);
 }
 
@@ -90,7 +90,7 @@ void ChouseCarScr::RetryButtonPress()
 
 Routine ChouseCarScr::AllowTaps()
 {
-    co_yield Seconds(0.1f); // until then, taps are ignored
+    co_yield Seconds(0.1f);
     pause = false;
 }
 

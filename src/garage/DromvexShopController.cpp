@@ -194,7 +194,7 @@ bool DromvexShopController::RunNextTutorial()
                 [race = Ref(*lesson.race)] { LoadAliveScene(*race); }, [this] { Enter(); });
             return true;
         }
-        // The player quit this race, and declined to repeat it or has already repeated one.
+        // The player quit this race, and the only offer to repeat a race has already been made.
         cariera.CompleateTutorial(lesson.id);
     }
     return false;

@@ -13,8 +13,8 @@ struct WeaponModelHolder
     Ref<Object> model;
 };
 
-// Shows models of the equipped power-ups around the car. The selected power-up replaces the equipped one of the same
-// type.
+// Shows models of the equipped mine and support item beside the car. A selected one replaces the equipped one of its
+// type. The gun is on the car itself.
 class GarageWeapons : public Component
 {
 public:

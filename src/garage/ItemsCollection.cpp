@@ -140,7 +140,7 @@ void ItemsCollection::BtnSelectedClick(int type)
 
 int ItemsCollection::SetItems(const std::vector<const ShopItemObj*>& items)
 {
-    constexpr float wave = 0.2f; // seconds from the first cell to the last; short, to avoid waiting
+    constexpr float wave = 0.2f; // seconds from the first cell to the last
     strip->StopMovaAnim();       // the previous list might still be scrolling
     for (const Ref<ItemsCollectionOne>& cell : std::exchange(listOfItems, {}))
         cell->Owner().Destroy();

@@ -24,7 +24,7 @@ void PopUpWindow::OnEnabled()
 
 void PopUpWindow::OnDisabled()
 {
-    if (IsGone()) // the whole scene is being destroyed
+    if (IsGone()) // the pop-ups are being destroyed, and instance() would create them again
         return;
     PopUpManager& manager = PopUpManager::instance();
     if (manager.currentWindow == this)

@@ -19,7 +19,7 @@ using Boxhold::DromvexShopController;
 
 const ShopItemObj* SelectCategoryBtn::currentItem() const
 {
-    const bool isPaint = itemType == ShopItemTypes::decal || itemType == ShopItemTypes::color; // no slot of their own
+    const bool isPaint = itemType == ShopItemTypes::decal || itemType == ShopItemTypes::color; // these have no slot
     return isPaint ? nullptr : GarageItems::InUse(itemType);
 }
 
@@ -76,7 +76,7 @@ void SelectCategoryBtn::OnLateFrame()
         UpdateLines();
 }
 
-// The line starts horizontally if the slot is far to the side, otherwise vertically.
+// The line starts horizontally if the item is far to the side, otherwise vertically.
 void SelectCategoryBtn::UpdateLines()
 {
     const Rectangle &own = Rectangle::Of(Owner()), &root = Rectangle::Of(*screenRootSize);

@@ -9,7 +9,8 @@ namespace BoxholdUI
 {
 class UI_InventarPanel;
 
-// Button for a slot on the car, showing the item equipped there. While selected, a line connects it with the slot.
+// Button for an item slot, showing the equipped item. While the button is selected, a line connects it with the item on
+// or beside the car.
 class SelectCategoryBtn : public Component
 {
 public:
@@ -29,7 +30,7 @@ private:
     void UpdateLines();
     Ref<UI_InventarPanel> parentPanel;
     Ref<Camera> watchCamera;
-    Ref<Object> targetPoint;    // slot on the car
+    Ref<Object> targetPoint;    // position of the item
     Ref<Object> screenRootSize; // parent of the lines and of the marker at their end
     Ref<Object> horisontalLine, verticalLine, end;
     bool isSelected = false;

@@ -159,7 +159,6 @@ const CarPack* ShopInAppPurchaseCarPacks::GetCarPack()
     const CarPack* pack = best ? GetCarPackForCar(best->index) : nullptr;
     if (!pack)
         return nullptr;
-    // A car that the player already has would be nothing new, and a disabled one can't be driven.
     const bool isNew = !PlayerScript::playerScript().inventory().GetCar(pack->giveCarIndex);
     return isNew && Library::instance().GetCar(pack->giveCarIndex).enabled ? pack : nullptr;
 }

@@ -46,6 +46,6 @@ public:
 private:
     void OnEnabled() override;
     std::vector<Ref<UI_DayRewardItem>> everyDayRewards;
-    Ref<Text> daysCount; // consecutive days
+    Ref<Text> daysCount;
     int currentDays = 0; // day that is due to be shown, 0 if none
 };

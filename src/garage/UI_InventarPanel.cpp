@@ -248,8 +248,9 @@ void UI_InventarPanel::OnLateFrame()
 
 void UI_InventarPanel::UpdateScrollIsNeeded()
 {
-    const bool isDecal = selected && selected->type == ShopItemTypes::decal; // a short list
-    const float above = 60, below = isDecal ? 10 : 110; // units; room for the header, and for the next row
+    const bool isDecal = selected && selected->type == ShopItemTypes::decal;
+    // Units: room for the header, and for the next row, which decals don't have.
+    const float above = 60, below = isDecal ? 10 : 110;
     const ScrollView* view = Owner().Get<ScrollView>();
     const UI_InentarItem* tile = TileOf(selected);
     if (!view || !tile)

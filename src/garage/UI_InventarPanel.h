@@ -51,7 +51,7 @@ class UI_InventarPanel : public Component
 {
 public:
     void Build();   // for the type of the selected item
-    void Refresh(); // the same, but keeps the scroll position
+    void Refresh(); // like Build(), but keeps the scroll position
     UI_InentarItem* GetItemByIndex(int index) const;
     void HideSubCatBtns();
 

@@ -40,12 +40,12 @@ private:
     std::vector<Ref<UI_StatisticLine>> listsOfStatistics;
 };
 
-class UI_VersionGetter : public Component // on a text: shows the version of the game
+class UI_VersionGetter : public Component // shows the version of the game in the Text on the same object
 {
     void OnStarted() override;
 };
 
-class NameShower : public Component // on a text: shows the player's name
+class NameShower : public Component // shows the player's name in the Text on the same object
 {
 public:
     void Refresh();

@@ -44,7 +44,7 @@ bool UI_PromoStarterPack::IsNeedToShow()
 {
     if (!Screens::IsGarageShown() || !IsOfferShown())
         return false;
-    constexpr TimeSpan worthIt = 30 * OneSecond; // enough to read and claim it
+    constexpr TimeSpan worthIt = 30 * OneSecond;
     const auto offer = Packs::GetSpecialOffer();
     return offer && offer->key != PlayerScript::playerScript().data.lastSpecialInAppShowed &&
            Packs::TimeToSwitch() > worthIt;
@@ -110,7 +110,7 @@ bool UI_PromoTrashball::IsNeedToShow()
     constexpr const char* lastDay = "kPromoBannerLastDateShowed";
     const std::string shownNews = "kPromoBannerShowed_";
     const std::string today = DateTime::Now().Date().Text();
-    constexpr int fromLevel = 3; // new players have enough to learn
+    constexpr int fromLevel = 3;
     if (!Screens::IsGarageShown() || !IsOfferShown() || PlayerScript::playerLevel() < fromLevel ||
         Preferences::GetText(lastDay) == today)
         return false;

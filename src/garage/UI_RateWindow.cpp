@@ -20,7 +20,7 @@ void UI_RateWindow::SetVisible(bool isVisible)
 
 void UI_RateWindow::TakeStars(int mark)
 {
-    const Color starsColor[] = {Color::Hex(0x56607A), Color()}; // dark, lit
+    const Color starsColor[] = {Color::Hex(0x56607A), Color()};
     rate = mark;
     for (int i = 0; i < int(stars.size()); ++i)
     {

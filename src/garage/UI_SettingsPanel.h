@@ -53,7 +53,7 @@ public:
     void SetMusic(float volume);
     void ChangeColorCorrection(bool on); // for the current round only
     void ResetProgress();
-    void Quit(); // needed in full screen, where the window has no close button
+    void Quit();
     void OpenProfile();
     void OpenLeaderboard();
     void OpenAchivements() { OpenLeaderboard(); } // both are in the same window

@@ -107,7 +107,6 @@ void UI_Shop::SetVisible(bool isVisible)
     BoxholdWindow::SetVisible(isVisible);
 }
 
-// Prices, the language and the offers left today might have changed.
 void UI_Shop::UpdateItems()
 {
     for (UI_ShopItem* item : Owner().GetAllBelow<UI_ShopItem>())

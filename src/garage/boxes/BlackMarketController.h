@@ -14,7 +14,7 @@ class UI_Card;
 class BlackMarketItem : public Component
 {
 public:
-    void SetItem(int offer); // index into the player's offers
+    void SetItem(int offer);
     void Click();
 
 private:

@@ -77,7 +77,7 @@ Routine UI_BoxOpenTimer::Count()
     timerText->SetText(NoTime);
     while (!RealTimeManager::ready())
         co_yield NextFrame();
-    while (Box()->IsOnOpening()) // also true when the wait time is exactly 0
+    while (Box()->IsOnOpening())
     {
         timerText->SetText(CountdownText(Box()->GetWaitTime()));
         co_yield Seconds(1);

@@ -27,7 +27,8 @@ void UI_Card::Rebuild()
     auto* item = dynamic_cast<LootDropDataShopItem*>(drop);
     if (item && !item->target())
         return LogError("oops");
-    const bool isItem = drop == data->data().get() && item; // a placeholder shows neither parts nor its rarity
+    // A placeholder shows neither parts nor the name of its rarity.
+    const bool isItem = drop == data->data().get() && item;
 
     border->color = drop->GetRarityColor();
     const std::size_t type = std::size_t(drop->lootType());

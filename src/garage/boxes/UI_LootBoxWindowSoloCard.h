@@ -22,7 +22,7 @@ class UI_SmallCardsPanel;
 class UI_LootBoxWindowSoloCard : public Component
 {
 public:
-    static void PreloadLootboxReciver(); // ahead of time; does nothing if the scene is loaded
+    static void PreloadLootboxReciver(); // does nothing if the scene is loaded
     static void UnloadScene();
     static bool isLoaded() { return bool(_instance); }
     static bool isOnShowBox();
@@ -57,7 +57,7 @@ private:
     void OnStarted() override;
     Routine ShowWaiting();
     void Open();
-    Routine Burst(); // after the box has rattled
+    Routine Burst(); // lets the box rattle and burst, and shows its first card
     void Grant();
     Routine ShowCard(const int index);
     void ShowSummary();

@@ -218,7 +218,7 @@ Routine UI_OpenBoxConfirm::RebuildWhenReady()
 void UI_OpenBoxConfirm::BoxCkipCryClick()
 {
     AudioSystemManager::ClickSound();
-    if (currentBox->IsCanOpenNow()) // nothing left to skip
+    if (currentBox->IsCanOpenNow())
         return Rebuild();
     PlayerScript& player = PlayerScript::playerScript();
     const int needCrys = std::exchange(isFreeOpenTrigger, false) ? 0 : currentBox->GetSkipCost();

@@ -15,7 +15,7 @@ class UI_SmallCardsPanel;
 class UI_SmallCard : public Component
 {
 public:
-    void Init(UI_SmallCardsPanel& newParent, int index); // followed by Rebuild()
+    void Init(UI_SmallCardsPanel& newParent, int index); // call Rebuild() afterwards
     void Rebuild();
     void InitWithItem(const LootDropData& drop); // for the list of leagues
     void SetClickable(bool isClickable);

@@ -39,9 +39,9 @@ private:
     bool IsFree() const { return currentStep < int(steps.size()) && steps[std::size_t(currentStep)]->isFree; }
     std::vector<Ref<ShopTutorialStep>> steps;
     int currentStep = 0;
-    Ref<ShopTutorial> leadsTo;    // tutorial that follows this one
+    Ref<ShopTutorial> leadsTo;
     Ref<Object> backPanel, cover; // dark overlay; blocks clicks on the garage
-    Ref<Fade> shade;              // fades the overlay
+    Ref<Fade> shade;
     Ref<Canvas> canvas;
     Tutorials id = Tutorials::UpgradeCar;
     bool isOnStart = true; // the next step is the first one

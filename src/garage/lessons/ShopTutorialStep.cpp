@@ -61,7 +61,8 @@ void ShopTutorialHint::OnLateFrame()
         hand->Show(*target, /*isHeld=*/false);
         AudioSystemManager::ClickSound("ui_toast");
         if (KeyMenu* const menu = takesKeys ? nullptr : target->GetAbove<KeyMenu>())
-            menu->ResetFocus(); // the hand shows which key to press
+            // Focuses the target, the first button of its menu, so that the key named beside the hand presses it.
+            menu->ResetFocus();
     }
     PutPlate(*target->Get<Rectangle>());
     Button* const button = takesKeys ? target->GetBelow<Button>() : nullptr;
@@ -78,7 +79,7 @@ void ShopTutorialHint::PutPlate(const Rectangle& place)
     const Vector2 middle = Canvas::ToUnits(place.Middle()), half = place.Size() / 2.f;
     constexpr float tall = 150;
     Vector2 at = middle + way * (half + Vector2(handLength)) + glm::round(way) * size / 2.f;
-    if (half.y > tall && way.y < 0) // a tall button has room on its other side
+    if (half.y > tall && way.y < 0) // a tall button leaves no room beyond the hand, so the text goes above the button
         at.y = middle.y + half.y + size.y / 2 + edge / 2;
     if (way.y != 0 && way.x == 0)
         at.x = middle.x + size.x / 2 - half.x;

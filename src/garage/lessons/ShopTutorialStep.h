@@ -15,9 +15,9 @@ class ShopTutorialStep : public Component
 {
 public:
     using Action = std::function<void()>;
-    float prePause = 1;             // seconds before Launch(); unless 0, the tutorial adds 0.1
-    bool isFree = false;            // the whole garage is usable, until the player opens the play menu
-    virtual void PreWaitAction() {} // called before the pause
+    float prePause = 1;  // seconds before Launch(); unless 0, the tutorial adds 0.1
+    bool isFree = false; // the whole garage is usable, until the player opens the play menu
+    virtual void PreWaitAction() {}
     virtual void Launch(Action onFinishAction);
     void Hide() { Owner().SetActive(false); }
     void NextStep(); // ends the step; further calls have no effect
@@ -65,7 +65,7 @@ class ShopTutorialStepShadowButton : public ShopTutorialStep
 public:
     void Launch(Action onFinishAction) override;
     virtual Object* GetShadowButtonPrefab();         // the copy, created if the original is visible; may be null
-    virtual PointerTrigger* GetEventTrigger() const; // of this step's own object
+    virtual PointerTrigger* GetEventTrigger() const; // on this step's object, or null
 
 protected:
     virtual Object* Original() const;

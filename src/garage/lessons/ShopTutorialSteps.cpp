@@ -23,7 +23,6 @@ static PlayerScript& Player()
     return PlayerScript::playerScript();
 }
 
-// Raises the player's gold to what the tutorial needs, but never lowers it.
 static void HaveAtLeast(int gold)
 {
     if (Player().GetGold() >= gold)

@@ -24,7 +24,7 @@ public:
     int currentCar() const { return selectedCar(); } // index in the catalogue
     void InitNewCar();                               // shows the selected car, from the next frame on
     void SetPlayerColor(int color);
-    std::vector<Ref<Object>> airGUIanchors; // points at the front, right, left, back, a wheel and the roof
+    std::vector<Ref<Object>> airGUIanchors; // points at the front, both sides, the back, a wheel and the roof
 
     // --- cameras
     Ref<CameraShopRotator> cameraRotator;

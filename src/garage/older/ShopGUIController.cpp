@@ -1,4 +1,5 @@
-// Selecting and showing items. See ShopBuying.cpp, GarageTimers.cpp, and GarageSchedule.cpp for due windows.
+// Selecting and showing items. Buying is in ShopBuying.cpp, countdowns are in GarageTimers.cpp, and GarageSchedule.cpp
+// opens windows that are due.
 #include "garage/older/ShopGUIController.h"
 
 #include "app/AudioSystemManager.h"

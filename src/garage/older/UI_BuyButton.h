@@ -12,7 +12,7 @@ class UI_BuyButton : public Component
 public:
     bool interactable() const;
     void SetInteractable(bool isOn);
-    void ClickMe(); // buys, equips or upgrades the selected item
+    void ClickMe();
 
     // For the equipped car, the button opens the upgrade screen. With carUpgradeParameter, which is set on that screen,
     // it upgrades the car.

@@ -17,7 +17,7 @@ inline constexpr Tint NoTint{{0, 0, 0, 0}};
 struct Viewpoint // of a camera
 {
     Vector3 eye{0, 0, 0}, right = Right, up = Up, forward = Forward;
-    Frustum frustum; // for culling
+    Frustum frustum;
 };
 
 class Blends
@@ -58,7 +58,7 @@ private:
         std::uint32_t first, count; // indices in `unsorted`
     };
     Viewpoint viewpoint;
-    Vector3 light{0, 1, 0}; // direction to the sun in camera space; z points toward the camera
+    Vector3 light{0, 1, 0}; // direction to the light in camera space; z points toward the camera
     std::vector<MarkVertex> corners;
     std::vector<std::uint32_t> sorted, unsorted; // ground shapes go to `sorted` at once, air shapes in Finish
     std::size_t onGround = 0;                    // number of indices in `sorted` that belong to the ground

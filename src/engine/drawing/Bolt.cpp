@@ -11,7 +11,7 @@ void Bolt::AddTo(Blends& blends) const
     const Vector3 way = end - start, side = Normalized(Cross(way, blends.From().forward));
     const Vector3 up = Normalized(Cross(side, way));
     const int pieces = std::clamp(int(Length(way) / 0.7f), 2, 24);
-    const std::uint32_t flicker = std::uint32_t(Clock::Now() * 24); // changes shape 24 times per second
+    const std::uint32_t flicker = std::uint32_t(Clock::Now() * 24);
     Vector3 last = start;
     for (int i = 1; i <= pieces; i++)
     {

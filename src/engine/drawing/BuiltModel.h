@@ -1,5 +1,5 @@
 #pragma once
-// Models that the data tool built from their recipes, with baked ambient occlusion. The first access loads them all.
+// Models that the data tool built from recipes, and decals that it built from icons. The first access loads them all.
 #include "engine/drawing/Recipe.h"
 
 struct BuiltModel

@@ -1,5 +1,5 @@
 #pragma once
-// Effects on a camera's whole image. Each is a component of the camera's object and can be switched off.
+// Effects on a camera's image. Each is a component of the camera's object.
 #include "engine/core/Component.h"
 
 class Camera;
@@ -19,7 +19,7 @@ public:
 class ColorMask : public Component
 {
 public:
-    // A second camera for these layers, or null. It isn't needed, so it is switched off.
+    // Can be null. This effect doesn't need a second camera, so it switches the camera off.
     Ref<Camera> camera;
     std::uint32_t layers = 0; // in data: layers=[cars]
 

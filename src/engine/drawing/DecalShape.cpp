@@ -13,7 +13,7 @@ struct Edge // runs downward: from.y < to.y
     float At(float y) const { return from.x + (to.x - from.x) * (y - from.y) / (to.y - from.y); }
 };
 
-struct Strip // between two edges
+struct Strip
 {
     const Edge *left, *right;
     float from, to;

@@ -288,7 +288,7 @@ void Drawing::MoveEffects(float seconds)
         effect->Move(seconds);
 }
 
-static const GlTexture* FindLookup(const std::string& name) // null and logged once if it is missing
+static const GlTexture* FindLookup(const std::string& name) // null and logged once if it is missing or invalid
 {
     constexpr int side = 16;
     if (const auto found = parts->lookups.find(name); found != parts->lookups.end())

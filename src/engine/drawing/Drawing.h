@@ -12,7 +12,7 @@ class Drawing
 {
 public:
     static inline Quality quality = Quality::Medium;
-    // False if frames are rendered in software, where low quality is three times as fast. True in headless runs.
+    // False if frames are rendered in software, which makes low quality the default. True in headless runs.
     static inline bool hasCard = true;
 
     // Call Start after the window's graphics context is created, and Stop before it is destroyed. Without a context

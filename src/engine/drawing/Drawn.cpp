@@ -83,9 +83,9 @@ void DrawnLevel::Place(const Matrix4& wanted)
 
 // --- shadows
 
-// The shadow map flattens everything that casts a shadow onto the ground, along the sunlight. Each texel holds the
-// height of the highest object there, and how much of the texel is covered. This coverage gives shadows smooth edges,
-// where comparing heights alone would give them steps. To measure the coverage, each tile is first drawn at a higher
+// The shadow map flattens everything that casts a shadow onto the ground, along the sunlight. Each texel holds the mean
+// height of the objects there, and how much of the texel they cover. This coverage gives shadows smooth edges, where
+// comparing heights alone would give them steps. To measure the coverage, each tile is first drawn at a higher
 // resolution.
 static constexpr int Finer = 2; // resolution of a tile relative to the shadow map
 static constexpr int TileSize = 512, Margin = 3, Inner = TileSize - 2 * Margin; // texels of the shadow map

@@ -23,7 +23,7 @@ public:
     int Find(const char* uniform) const; // slow: call it once after creation; -1 if unused, which Set ignores
 
     // The program must be in use. Uniforms that change between draws belong in the vertex shader: with software
-    // rendering, changing a uniform of the fragment shader costs thirty times as much.
+    // rendering, changing one in the fragment shader is slow.
     static void Set(int uniform, int value); // also for texture units
     static void Set(int uniform, float value);
     static void Set(int uniform, Vector2 value);

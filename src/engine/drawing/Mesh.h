@@ -26,7 +26,7 @@ struct MeshVertex
     Vector3 place;
     std::int8_t normal[3];    // 127 is 1
     std::uint8_t slotAndPart; // slot in the lower four bits, part in the upper four
-    std::uint8_t color[3];    // includes baked ambient occlusion; if there is a slot, it is only the occlusion
+    std::uint8_t color[3];    // includes baked shading; if the slot is a paint or accent, it is only the shading
     std::uint8_t ownLight;    // 0 to 254: emission on top of the world's light; 255: unlit
 
     ColorSlot Slot() const { return ColorSlot(slotAndPart & 15); }

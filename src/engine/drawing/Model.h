@@ -30,7 +30,7 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
     const ModelShape* Shape() const;
-    const Matrix4* TurnedParts(float seconds); // null if all parts are at rest
+    const Matrix4* TurnedParts(float seconds); // null: all parts are at rest
     mutable std::shared_ptr<Material> worn;
     mutable std::string wornName; // value of `material` when `worn` was found
     mutable bool own = false;

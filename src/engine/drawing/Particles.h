@@ -30,7 +30,7 @@ public:
     Vector2 speed{1, 2};
     float spread = 20;             // degrees away from forward
     Vector3 area{0, 0, 0};         // size of the box in which particles start
-    Vector3 push{0, 0, 0};         // acceleration in m/s²; y is -9.81 for stones, 1 for smoke
+    Vector3 push{0, 0, 0};         // acceleration in m/s²; y is negative for debris, positive for smoke
     float drag = 0;                // fraction of the speed lost per second
     Vector2 startSize{0.5f, 0.5f}; // diameter in metres
     float grow = 2;                // final size, as a multiple of the start size
@@ -44,9 +44,9 @@ public:
 
     // Starts, restarts or resumes the emission. Particles in the air stay.
     void Play();
-    void Stop();     // ends the emission
-    void Pause();    // freezes all particles until Play
-    void Clear();    // removes all particles
+    void Stop();  // ends the emission
+    void Pause(); // freezes all particles until Play
+    void Clear();
     void PlayTree(); // plays all Particles at and below the object
     void StopTree();
     void SetEmission(bool on) { emits = on; }

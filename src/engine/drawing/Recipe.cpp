@@ -8,7 +8,7 @@
 // --- contents of the files; data/models/README.md explains the fields
 namespace
 {
-constexpr float HalfStep = -360; // default of `first`; stands for half a step before +x
+constexpr float HalfStep = -360; // default of Part::first; turns the lathe so that a side faces +x
 
 struct Ring
 {

@@ -29,7 +29,7 @@ struct Mover // part of a model that can rotate, such as a wind-up key, a saw bl
     float turns = 0; // per second, at full speed
 };
 
-struct MountPoint // where another model is attached; "hub" only tells the driving physics where the wheels are
+struct MountPoint // where another model is attached; "hub" only marks the front right wheel, and "fire" the muzzle
 {
     std::string name;  // front, weapon, fire, wheel, roof ...
     std::string holds; // model that is always attached here; usually empty

@@ -120,7 +120,7 @@ Renderer::~Renderer() = default;
 
 void Renderer::WarmUp()
 {
-    for (int i = 0; i < 2; ++i) // a level can stay loaded and hidden while another is shown
+    for (int i = 0; i < 2; ++i)
         parts->levelShadows.large.emplace_back(ShadowTools::Large);
 }
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/drawing/Gl.h"
 
-// Post-process antialiasing, applied while an image is copied into the window. It costs a third less than
-// multisampling, and also smooths the edges of shadows and marks.
+// Post-process antialiasing, applied while an image is copied into the window. It is faster than multisampling, and
+// also smooths the edges of shadows and marks.
 class SmoothEdges
 {
 public:

@@ -18,8 +18,8 @@ public:
     float joins = 0;   // seconds; shorter gaps are closed, for example when a wheel grips for a moment
 
     void SetEmission(bool on) { emits = on; }
-    void Cut();                          // ends the current piece, which stays and fades, and begins a new one
-    void Clear();                        // removes the whole trail
+    void Cut(); // ends the current piece, which stays and fades, and begins a new one
+    void Clear();
     void Draw(Vector3 from, Vector3 to); // adds a straight piece, for objects that are gone before a frame shows them
 
 private:

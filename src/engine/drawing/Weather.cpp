@@ -64,9 +64,10 @@ void Reflection::AddTo(Blends& blends) const
 // Returns how far a lamp shines over the ground before something blocks it, at most `reach`.
 static float FreeWay(Vector3 lamp, Vector3 ahead, float reach)
 {
-    constexpr float step = 0.8f, steepest = 0.35f; // metres; ramps are flatter, walls and troughs are steeper
-    // Metres by which braking can push the lamps below the ground. If they are much deeper, the car is touching a
-    // trough, which counts as ground and blocks the light.
+    // Metres. Within one step, a ramp rises by less than `steepest`, and a wall or a prop by more.
+    constexpr float step = 0.8f, steepest = 0.35f;
+    // Metres by which braking can push the lamps below the ground. If they are deeper, a low prop is in front of the
+    // car: it counts as ground, and blocks the light.
     constexpr float dip = 0.3f;
     float height = lamp.y + dip;
     for (float far = 0; far < reach; far += step)

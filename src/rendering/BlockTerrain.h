@@ -1,5 +1,5 @@
 #pragma once
-// A small landscape of blocks with random heights, merged into one mesh when the level starts.
+// A small landscape of blocks with random heights, merged into one mesh.
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 

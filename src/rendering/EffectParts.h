@@ -1,5 +1,5 @@
 #pragma once
-// Small helper components for effects and props, to be used in data files.
+// Small components for effects and props.
 #include "app/Constants.h"
 #include "engine/core/Component.h"
 
@@ -46,7 +46,7 @@ public:
     void SetObjectActive(int index, bool active);
 };
 
-// Logs what touches the ground.
+// Logs what touches this object.
 class SurfaceTag : public Component // not used in any scene
 {
 public:

@@ -24,7 +24,7 @@ private:
     void Paint(MeshVertex& corner, const Model& from) const;
     std::vector<Ref<Model>> meshFilters; // the first is this object's own
     Ref<Model> myMesh;
-    std::vector<std::shared_ptr<Material>> materials; // in order of first use
-    std::vector<int> materialsGroup;                  // index into `materials` for each mesh; 0 without a material
+    std::vector<std::shared_ptr<Material>> materials;
+    std::vector<int> materialsGroup; // index into `materials` for each mesh; 0 without a material
     std::vector<Mark> colors;
 };

@@ -25,7 +25,7 @@ void TrailManagerVer::OnStarted()
 bool TrailManagerVer::Slides() const
 {
     constexpr float slide = 40, drift = 5; // degrees between orientation and movement
-    constexpr float slowest = 1;           // m/s; the direction of a standing car is random
+    constexpr float slowest = 1;           // m/s; a standing car has no direction of movement
     const CarScript& car = *myWheel->car();
     if (car.isDestroyed) // the wheels have come off
         return false;

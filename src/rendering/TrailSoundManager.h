@@ -14,7 +14,7 @@ public:
     void Stop();
 
     float soundChangeSpeed = 2; // volume per second
-    float loudest = 1;          // maximum volume
+    float loudest = 1;
 
 private:
     void FadeTo(float volume);

@@ -4,7 +4,6 @@
 class DarkEdge;
 class Model;
 
-// Darkens the edges of the screen.
 class Vignette : public Component
 {
 public:
@@ -35,7 +34,7 @@ private:
 class FullScreenSprite : public Component // not used in any scene
 {
 public:
-    Ref<Model> sr; // null until the size has been set
+    Ref<Model> sr; // if this is set in advance, the size stays as it is
 
 private:
     void OnEnabled() override;

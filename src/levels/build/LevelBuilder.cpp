@@ -143,8 +143,8 @@ private:
                    (face.Normal().y > 0.9f && std::ranges::all_of(face.corners, [&](const Vector3& corner)
                                                                   { return corner.y < at.y + LowEnough; }));
         };
-        // Flat faces cast no shadows, except for fields beyond the walls, which darken the ditch next to them. If only
-        // the plants on a field cast shadows into the ditch, these would be ovals without a visible cause.
+        // Flat faces cast no shadows, except for fields beyond the walls. Otherwise only the plants on a field would
+        // cast shadows into the ditch beside it, and these would be ovals without a visible cause.
         const bool isField = item.kind == ItemKind::scenery && ground.Outside({at.x, at.z}) > style.wall;
         Faces faces;
         for (Face face : model.faces)
@@ -217,7 +217,7 @@ private:
                 marks.Add(mark, place);
             if (mark.kind != MarkKind::Ring)
                 continue;
-            mark.alpha *= 0.5f; // the marks also show what will respawn on an empty pad
+            mark.alpha *= 0.5f; // faint, but still shows on an empty pad what will respawn there
             marks.Add(mark, place);
             marks.Add({.color = mark.color, .strength = 0.12f, .at = {0, 0.12f, 0}, .radius = 1}, place);
         }

@@ -13,7 +13,7 @@ public:
     {
     }
 
-    void AddRoad();                                   // tracks, arrows, puddles and the starting grid
+    void AddRoad(); // marks of the road and the ground, such as tyre tracks and puddles
     void Add(const Mark& mark, const Matrix4& place); // adds a mark of a prop
     void AddReflection(const Face& glowing);
     void AddGleam(const Lamp& lamp);                     // reflection of a lamp on wet road

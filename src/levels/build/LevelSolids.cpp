@@ -3,7 +3,7 @@
 
 namespace
 {
-constexpr float WallLength = 11, WallThickness = 2; // metres; thick enough for the fastest car
+constexpr float WallLength = 11, WallThickness = 2; // metres; thick enough to stop the fastest car
 constexpr float WallFrom = -2, WallTo = 6;          // metres above the road; too high to jump over
 constexpr float BehindWalls = 2;                    // metres of ground behind the walls
 constexpr float PitRim = 0.8f;                      // metres that a gap in the road extends beyond the road's edges
@@ -58,8 +58,8 @@ void AddWalls(LevelData& level, const std::vector<Vector3>& corners, bool closed
 // True if a straight wall between two points of a line stays close to the line in between.
 bool StaysClose(const std::vector<Vector3>& line, std::size_t from, std::size_t to, float outward)
 {
-    // Tolerances in metres. The one towards the road is larger: cars slide past the corners of an inner wall, but get
-    // stuck on short outer walls.
+    // Tolerances in metres. The one towards the road is larger, which makes the walls on the outside of bends longer:
+    // cars would get stuck on short ones.
     constexpr float Behind = 0.3f, InFront = 0.6f;
     const Vector3 a = line[from], along = Normalized(Flat(line[to % line.size()] - a));
     const Vector3 out = Vector3(along.z, 0, -along.x) * outward;

@@ -2,7 +2,7 @@
 #include "levels/build/LevelRoad.h"
 #include "levels/LevelData.h"
 
-// The drivable ground: the road up to its walls, and open ground.
+// The drivable ground: the road, including a strip behind its walls, and open ground.
 void BuildDrivenGround(const LevelRecipe& recipe, const GroundStyle& style, const LevelRoad& road, LevelData& level);
 void AddDrivenFace(const Face& face, LevelData& level); // a face of a ramp
 

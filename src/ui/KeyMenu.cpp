@@ -191,12 +191,18 @@ void KeyMenu::ScrollOn(float up)
 // The first arrow key only makes the focus visible, except in a question, where it already moves the focus.
 Button* KeyMenu::Move(Button* from, Vector2 direction)
 {
-    Button* next = from ? from : Any();
-    if (from && (frame || IsQuestion()))
-        next = Next(frame ? *chosen : *from, direction);
-    if (scrolls && frame && next == chosen && next)
+    Button* next = from;
+    if (!from)
+        next = Any();
+    else if (frame)
+        next = Next(*chosen, direction); // `chosen` might be disabled by now: still start at its position
+    else if (IsQuestion())
+        next = Next(*from, direction);
+    if (!next) // while a dialog is on top, for example: keep the focus for later
+        return nullptr;
+    if (scrolls && frame && next == chosen)
         ScrollOn(direction.y);
-    else if (next) // null while a dialog is on top, for example: then keep the focus for later
+    else
         Choose(next);
     return next;
 }
@@ -341,36 +347,52 @@ void KeyMenu::Choose(Button* button)
     Rectangle::Of(*frame).SetOffsets(Vector2(-8), Vector2(8));
 }
 
-// Returns the nearest button in `direction`, or `from` if there is none. Gaps to the side count more than gaps ahead,
-// and buttons with a side gap of more than half the gap ahead come last. Buttons that overlap sideways have no side
-// gap. Unless the focus moves within a row, buttons of the same group come first: the shared buttons, or the menu's
-// own.
+namespace
+{
+// Rates a button as the target of an arrow key. Lower is better, and earlier members count more.
+struct Detour
+{
+    bool isFarAside = true;   // the side gap is more than half the gap ahead
+    bool isOtherGroup = true; // leads from the menu's own buttons to the shared ones, or back, except within a row
+    float distance = INFINITY;
+    auto operator<=>(const Detour&) const = default;
+};
+} // namespace
+
+static bool IsShared(const Button& button)
+{
+    return button.Owner().GetAbove<SharedKeys>();
+}
+
+// Empty if `to` isn't in that direction. Buttons that overlap sideways have no side gap.
+static std::optional<Detour> DetourTo(const Button& to, const Button& from, Vector2 direction)
+{
+    const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along; // axes
+    const Rectangle &start = Rectangle::Of(from.Owner()), &place = Rectangle::Of(to.Owner());
+    const Rect one = start.Pixels(), other = place.Pixels();
+    const Vector2 touching = Vector2(one.width + other.width, one.height + other.height) / 2.f;
+    const Vector2 way = place.Middle() - start.Middle();
+    const float ahead = direction[along] < 0 ? -way[along] : way[along], aside = std::abs(way[across]);
+    const float gapAhead = std::max(0.f, ahead - touching[along]), gapAside = std::max(0.f, aside - touching[across]);
+    if (ahead < std::max(touching[along] / 2, gapAside / 3)) // buttons of a row differ in size
+        return {};
+    const bool isInRow = along == 0 && aside < touching[across] / 2;
+    return Detour{gapAside > gapAhead / 2, !isInRow && IsShared(to) != IsShared(from),
+                  gapAhead + gapAside * 8 + aside * 0.1f};
+}
+
+// Returns the nearest button in `direction`, or `from` if there is none.
 Button* KeyMenu::Next(Button& from, Vector2 direction) const
 {
-    const int along = std::abs(direction.y) > std::abs(direction.x), across = 1 - along;
-    const Rectangle& start = Rectangle::Of(from.Owner());
-    const bool isShared = from.Owner().GetAbove<SharedKeys>();
-    Button* best = &from;
-    std::tuple nearest(true, true, INFINITY);
     std::vector<Button*> buttons = Owner().GetAllBelow<Button>();
     for (const SharedKeys* shared : World::FindAll<SharedKeys>())
         std::ranges::copy(shared->Owner().GetAllBelow<Button>(), std::back_inserter(buttons));
+    Button* best = &from;
+    Detour least;
     for (Button* button : buttons)
-    {
-        const Rectangle& place = Rectangle::Of(button->Owner());
-        const Vector2 way = place.Middle() - start.Middle();
-        const Rect one = start.Pixels(), other = place.Pixels();
-        const Vector2 touching = Vector2(one.width + other.width, one.height + other.height) / 2.f;
-        const float ahead = direction[along] < 0 ? -way[along] : way[along], off = std::abs(way[across]);
-        const float aside = std::max(0.f, off - touching[across]);
-        const float between = std::max(0.f, ahead - touching[along]); // gap between the buttons
-        const bool isInRow = along == 0 && off < touching[across] / 2;
-        const bool isElsewhere = !isInRow && isShared != bool(button->Owner().GetAbove<SharedKeys>());
-        const std::tuple far(aside > between / 2, isElsewhere, between + aside * 8 + off * 0.1f);
-        const bool isBeside = ahead < std::max(touching[along] / 2, aside / 3); // buttons of a row differ in size
-        if (button != &from && !isBeside && far < nearest && CanBePressed(button))
-            nearest = far, best = button;
-    }
+        if (const auto detour = DetourTo(*button, from, direction);
+            button != &from && detour && *detour < least && CanBePressed(button))
+            least = *detour, best = button;
     return best;
 }
 

@@ -30,9 +30,9 @@ PauseWindow& PauseWindow::PauseInit()
 
 void PauseWindow::OnEnabled()
 {
-    // Release the throttle. Otherwise the car would drive on, and could earn rewards by ramming others.
+    // The car must not drive on: it could earn rewards by ramming others.
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
-        wheel->Rest(true);
+        wheel->PauseThrottle(true);
     if (AudioSystemManager* audio = AudioSystemManager::musicManager.Get())
         audio->SetIsPause(true);
 }
@@ -44,7 +44,7 @@ void PauseWindow::OnDisabled()
     if (std::exchange(isAsking, false)) // the round has ended meanwhile
         ModalWindows::instance().Hide();
     if (PlayerInputReciver* const wheel = PlayerInputReciver::instance.Get())
-        wheel->Rest(false);
+        wheel->PauseThrottle(false);
     // If the settings are still open, close them, and show the menu's buttons again for the next round.
     if (pauseRoot && !pauseRoot->IsSwitchedOn())
         HideSettings();

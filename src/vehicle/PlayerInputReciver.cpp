@@ -27,12 +27,12 @@ void PlayerInputReciver::OnCreated()
 
 bool PlayerInputReciver::IsUseAutomove() const
 {
-    return !rests && (RoundView::Now().HasAutoThrottle() || CarServices::IsControlAutomove());
+    return !isThrottlePaused && (RoundView::Now().HasAutoThrottle() || CarServices::IsControlAutomove());
 }
 
-void PlayerInputReciver::Rest(bool on)
+void PlayerInputReciver::PauseThrottle(bool isPaused)
 {
-    rests = on;
+    isThrottlePaused = isPaused;
     SetAcceleration(0, -1);
 }
 

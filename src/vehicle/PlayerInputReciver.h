@@ -23,8 +23,8 @@ public:
     void DropHold(int prior);                       // steers straight ahead
     void DropPedals(int prior);                     // releases gas and brake
     static void CheckCarRespawn(const CarScript& car, int prior);
-    bool IsUseAutomove() const; // the car accelerates automatically
-    void Rest(bool on);         // releases the gas; true also turns automatic gas off, until it is called with false
+    bool IsUseAutomove() const;        // the car accelerates automatically
+    void PauseThrottle(bool isPaused); // releases the gas, and suspends automatic acceleration
     bool isBackPressed() const { return backPressMaxPrior >= 0; }
     CarScript* targetCar() const;
     float SteeringTarget() const { return targetAngle.value; }
@@ -48,5 +48,5 @@ private:
     InputPack targetAngle, acceleration;
     WallAssist wallAssist;
     int backPressMaxPrior = -1, maxAccelerationPtior = -1; // highest active priority, or -1
-    bool rests = false;
+    bool isThrottlePaused = false;
 };

@@ -429,30 +429,31 @@ void LevelGround::AddTop(const Piece& piece, int step, int x, int y, Faces& to) 
     Face face;
     face.footShade = false;
     Vector3 middle{0, 0, 0};
-    float rockHeight = 0;
     for (const Corner& corner : piece)
     {
         face.corners.push_back(corner.at + Up * Steps[step]);
         middle += corner.at / float(piece.size());
-        rockHeight = std::max(rockHeight, corner.value);
     }
     const Vector2 place{middle.x, middle.z};
     face.color = FloorColor(place, Outside(place), x, y);
     if (step > 0)
-    {
-        // Wide steps are covered with sand, narrow ones show bare rock. Ledges beside clearings count as wide.
-        // A sliver along the edge gets the colour of the cliff below, or it would look like a row of light dots.
-        // Rock between the camera and the road shows only its top, which would look like flat ground if it were sandy:
-        // it stays bare.
-        const float sliver = StepRockHeights[step - 1] + 0.05f;
-        const float sand = Lerp(0.7f, 0.15f, BeforeRoad(place));
-        const bool sandy =
-            rockHeight > sliver && (step == StepCount - 1 || IsEven(piece) ||
-                                    rockHeight < Lerp(StepRockHeights[step - 1], StepRockHeights[step], 0.75f));
-        face.color = rockHeight > sliver ? Lerp(RockColor(step, 0.04f, x, y, 6), face.color, sandy ? sand : 0)
-                                         : RockColor(step - 1, 0, 0, 0, 0);
-    }
+        face.color = LedgeColor(piece, step, RockColor(step, 0.04f, x, y, 6), face.color, BeforeRoad(place));
     to.push_back(std::move(face));
+}
+
+// Wide steps are covered with sand, narrow ones show bare rock. Ledges beside clearings count as wide.
+Color LevelGround::LedgeColor(const Piece& piece, int step, const Color& rock, const Color& sand,
+                              float beforeRoad) const
+{
+    constexpr float Sliver = 0.05f, Wide = 0.75f; // possible rock height; fraction of the way to the next step
+    // Rock between the camera and the road shows only its top, which would look like flat ground if it were sandy.
+    constexpr float SandBehindRoad = 0.7f, SandBeforeRoad = 0.15f;
+    const float begin = StepRockHeights[step - 1];
+    const float highest = std::ranges::max(piece, {}, &Corner::value).value;
+    if (highest <= begin + Sliver) // gets the colour of the cliff below, or it would look like a row of light dots
+        return RockColor(step - 1, 0, 0, 0, 0);
+    const bool isWide = step == StepCount - 1 || IsEven(piece) || highest < Lerp(begin, StepRockHeights[step], Wide);
+    return isWide ? Lerp(rock, sand, Lerp(SandBehindRoad, SandBeforeRoad, beforeRoad)) : rock;
 }
 
 Face LevelGround::Upright(Vector3 from, Vector3 to, int step, int x, int y) const
@@ -507,28 +508,33 @@ Color LevelGround::RockColor(int step, float vary, int x, int y, int kind) const
     return {color.r * share, color.g * share, color.b * share};
 }
 
+// Returns a vertex of the embankment. `bank`: index into GroundStyle::banks; `side`: -1 left, 1 right.
+Vector3 LevelGround::BankPoint(int sample, int bank, float side) const
+{
+    constexpr float EvenEnd = 12;                        // metres
+    constexpr float VaryAside = 2.4f, VaryHeight = 1.6f; // metres
+    const RoadSample& s = road.Samples()[std::size_t(sample)];
+    const GroundBank& b = style.banks[std::size_t(bank)];
+    // Even beside the road, and at both ends of it, so that segments fit together.
+    const float uneven = Clamp01(std::min(s.along, road.Length() - s.along) / EvenEnd) * Clamp01(float(bank - 1) / 2);
+    const int key = sample * 2 + (side > 0);
+    const Vector3 place = s.Aside(side * (s.half + b.outside + uneven * VaryAside * (Chance(key, bank, 31) - 0.5f)));
+    return place + Up * (b.height +
+                         uneven * TerrainRoughness({place.x, place.z}) * VaryHeight * (Chance(key, bank, 32) - 0.3f));
+}
+
+// Builds strips along the embankment.
 void LevelGround::BuildBanks(Faces& floor) const
 {
-    // Strips along the embankment. Both ends of the road have the same profile, so that segments fit together.
     const std::vector<RoadSample>& samples = road.Samples();
-    const auto at = [&](int sample, int bank, float side) -> Vector3
-    {
-        const RoadSample& s = samples[std::size_t(sample)];
-        const GroundBank& b = style.banks[std::size_t(bank)];
-        const float free = Clamp01(std::min(s.along, road.Length() - s.along) / 12) * Clamp01(float(bank - 1) / 2);
-        const int key = sample * 2 + (side > 0);
-        const Vector3 place = s.Aside(side * (s.half + b.outside + free * 2.4f * (Chance(key, bank, 31) - 0.5f)));
-        return place +
-               Up * (b.height + free * TerrainRoughness({place.x, place.z}) * 1.6f * (Chance(key, bank, 32) - 0.3f));
-    };
     constexpr int Step = 2; // in samples: faces of about 4 m
     for (int i = 0; i + 1 < int(samples.size()); i += Step)
         for (int bank = 0; bank + 1 < int(style.banks.size()); ++bank)
             for (const float side : {-1.f, 1.f})
             {
                 const int next = std::min(i + Step, int(samples.size()) - 1);
-                Vector3 inner = at(i, bank, side), outer = at(i, bank + 1, side);
-                Vector3 innerNext = at(next, bank, side), outerNext = at(next, bank + 1, side);
+                Vector3 inner = BankPoint(i, bank, side), outer = BankPoint(i, bank + 1, side);
+                Vector3 innerNext = BankPoint(next, bank, side), outerNext = BankPoint(next, bank + 1, side);
                 if (side < 0)
                 {
                     std::swap(inner, outer);

@@ -65,7 +65,9 @@ private:
     Face Upright(Vector3 from, Vector3 to, int step, int x, int y) const;
     void AddInnerLedge(const Piece& rock, int step, Faces& cliffs) const;
     float TerrainRoughness(Vector2 place) const; // 0 in a clearing, so that props stand on level ground; 1 elsewhere
+    Color LedgeColor(const Piece& piece, int step, const Color& rock, const Color& sand, float beforeRoad) const;
     void BuildBanks(Faces& floor) const;
+    Vector3 BankPoint(int sample, int bank, float side) const;
     Color FloorColor(Vector2 place, float outside, int x, int y) const;
     Color RockColor(int step, float vary, int x, int y, int kind) const;
 

@@ -61,8 +61,8 @@ void AI_Endless::GoAway()
 bool AI_Endless::IsSparedByZones() const
 {
     constexpr float spared = 30;
-    constexpr int parts[] = {2, 3, Dead, 5, Burning};
-    return gmc && gmc->IsPlay() && dist >= spared && std::ranges::find(parts, behavior) != std::end(parts);
+    const bool canBeSpared = behavior != Barrels && behavior != Taxi && behavior != Gone;
+    return gmc && gmc->IsPlay() && dist >= spared && canBeSpared;
 }
 
 bool AI_Endless::IsCatchWayPointEndless(const Object& car, const WayPoint* point)

@@ -11,13 +11,14 @@ public:
     enum Behavior
     {
         Barrels = 1, // rams the truck
+        Unset = 2,
         Dead = 4,
         Gone = 6,
         Taxi = 7,   // just an obstacle
         Burning = 8 // rams the truck, and its flames heat the trailer
     };
-    int behavior = 2; // set by the template, then to a Behavior when the round puts the bot on the road
-    float dist = 0;   // if at least 30, kill zones ignore bots with certain behaviors; 0 in all templates
+    int behavior = Unset; // set by the template, then by the round when it puts the bot on the road
+    float dist = 0;       // if at least 30, kill zones ignore the bot, depending on its behavior; 0 in all templates
     bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }

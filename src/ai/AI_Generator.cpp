@@ -253,14 +253,18 @@ std::unique_ptr<Driver> AI_Generator::CreateDriverForRate(std::unique_ptr<Driver
     driver->customization.boldWheels = car.boldWheel;
     driver->customization.usedDecal = DrawIndex(car.decals.size());
 
+    // Indexes in the shop's lists.
+    constexpr int Rocket = 0, Tesla = 1, Gatling = 2;
+    constexpr int Mine = 0, MineEMP = 5, MineSplash = 6;
+    constexpr int Nitro = 0, Shield = 1, Stealth = 4;
     const auto either = [](int first, int second) { return Dice::Float() > 0.5f ? first : second; };
-    int fire = 0, drop = 0, buff = 0;
+    int fire = Rocket, drop = Mine, buff = Nitro;
     if (playerRate > 0.66f)
-        fire = 1, drop = 6, buff = 4;
+        fire = Tesla, drop = MineSplash, buff = Stealth;
     else if (playerRate > 0.5f)
-        fire = either(1, 2), drop = either(6, 5), buff = either(4, 1);
+        fire = either(Tesla, Gatling), drop = either(MineSplash, MineEMP), buff = either(Stealth, Shield);
     else if (playerRate > 0.33f)
-        fire = either(2, 0), drop = either(5, 0), buff = either(1, 0);
+        fire = either(Gatling, Rocket), drop = either(MineEMP, Mine), buff = either(Shield, Nitro);
     driver->powerups = std::make_unique<PowerUpsManager>(fire, drop, buff, 0, 0, 0, *driver);
     LogInfo(driver->generatedPower());
     return driver;

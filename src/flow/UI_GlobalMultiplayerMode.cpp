@@ -168,6 +168,11 @@ Routine UI_GlobalMultiplayerMode::ConnectRoutine(int modeMask)
         connectingPanel->SetActive(true);
         co_yield NextFrame();
     }
+    JoinGroup(modeMask);
+}
+
+void UI_GlobalMultiplayerMode::JoinGroup(int modeMask)
+{
     const DriverData::Bytes brings = GetMyCarSpecialization().ToByteArray();
     const auto join = std::make_shared<JoinMatchMakerTask>(RoomTypeOf(modeMask), PlayerScript::playerLevel(),
                                                            Dromvex::Network::ByteArray(brings.begin(), brings.end()));

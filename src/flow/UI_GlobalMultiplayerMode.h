@@ -48,6 +48,7 @@ private:
     void ShowError(std::string_view error, bool wasConnected);
     void LeaveGroup(); // also a group that this client doesn't know of yet
     Routine ConnectRoutine(int modeMask);
+    void JoinGroup(int modeMask); // once connected
 
     Ref<Object> panelFirst, panelLobby, connectingPanel;
     Ref<Text> versionText;

@@ -101,11 +101,12 @@ bool AI_Deathmatch::Stuck()
     if (isStuck)
     {
         mine.SetAcceleration(true, true, 1);
-        if (lastCheckTime >= 0 && AngleStuck(mine.targetAngle(), mine.currentRotation(), aligned))
-            return true;
-        isStuck = false;
-        lastCheckTime = CheckPosDelta();
-        ResetWay();
+        if (lastCheckTime < 0 || !AngleStuck(mine.targetAngle(), mine.currentRotation(), aligned))
+        {
+            isStuck = false;
+            lastCheckTime = CheckPosDelta();
+            ResetWay();
+        }
         return true;
     }
 
@@ -123,7 +124,7 @@ bool AI_Deathmatch::Stuck()
         }
         lastPos = position;
     }
-    if (isAway && !angelCheck)
+    if (isAway && !angelCheck) // has just turned away: reverses if it still faces away at the next check
         lastCheckTime = soon;
     angelCheck = isAway;
     return false;

@@ -231,7 +231,8 @@ std::size_t LootGenerator::GetRandom(const std::vector<float>& weights)
 void LootGenerator::ApplyResults(std::vector<int>& log, const std::vector<int>& costs, std::size_t index)
 {
     for (int& entry : log)
-        entry = std::max(entry - 1, std::min(entry, 1));
+        if (entry > 1)
+            --entry;
     log.at(index) += costs.at(index);
 }
 

@@ -24,7 +24,8 @@ CameraPresetShift CameraPreset::At(float aspect) const
 
 float CameraShopRotator::AspectAddon()
 {
-    return Clamp01(float(Screen::width) / float(Screen::height) * -2.2500002f + 4.0000005f);
+    constexpr float wide = 16 / 9.f, tablet = 4 / 3.f;
+    return InverseLerp(wide, tablet, float(Screen::width) / float(Screen::height));
 }
 
 void CameraShopRotator::OnEnabled()

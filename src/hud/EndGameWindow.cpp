@@ -115,10 +115,12 @@ void EndGameWindow::GoToMenu(bool isReturn)
 }
 
 // ---------------------------------------------------------------------------------------------------------------- race
+// Remote clients can send invalid times. They are replaced by 2 s more than the time in the row above.
 std::string EndRaceGameWindow::ValueOf(const Driver& driver)
 {
-    constexpr float longest = 9e11f; // seconds that fit into a TimeSpan
-    lastTime = std::abs(driver.endRaceTime) < longest ? driver.endRaceTime : lastTime + 2; // also replaces NaN
+    constexpr float longest = 9e11f;                             // seconds that fit into a TimeSpan
+    const bool isValid = std::abs(driver.endRaceTime) < longest; // false for NaN
+    lastTime = isValid ? driver.endRaceTime : lastTime + 2;
     return driver.DNF ? Texts::Get("ID_sh2_did_not_finish") : TimeText(lastTime);
 }
 

@@ -38,7 +38,7 @@ public:
 
 private:
     std::string ValueOf(const Driver& driver) override;
-    float lastTime = 0; // seconds
+    float lastTime = 0; // seconds, in the row above
 };
 
 class EndTreasureGameWindow : public EndGameWindow

@@ -51,8 +51,9 @@ void MapZoom::OnStarted()
     road->points = view(way);
     if (!isRace)
         return;
+    constexpr float finishWidth = 34; // units
     const Object& line = map->checkPoints.back()->Owner();
-    finish->points = view.Across({line.Position().x, line.Position().z}, line.Yaw(), 34);
+    finish->points = view.Across({line.Position().x, line.Position().z}, line.Yaw(), finishWidth);
 }
 
 // The map of a match is wide and low, like its field.

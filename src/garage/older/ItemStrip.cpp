@@ -96,16 +96,22 @@ void ShopGUIControllerGamma::checkAlert()
     const bool isDecorOpen = airGUIfirstItem == Types::decal;
     const bool decals = has(Types::decal), colors = has(Types::color), wheels = has(Types::wheels),
                fire = has(Types::powerUpFire), drop = has(Types::powerUpDrop), buff = has(Types::powerUpBuff);
-    const bool shown[] = {isDecorOpen && (colors || decals || wheels),
-                          fire || drop,
-                          has(Types::car),
-                          isDecorOpen && decals,
-                          isDecorOpen && colors,
-                          isDecorOpen && wheels,
-                          fire,
-                          buff,
-                          drop,
-                          decals || wheels};
+    const bool shown[] = {
+        // Main menu: decoration, weapons, cars.
+        isDecorOpen && (colors || decals || wheels),
+        fire || drop,
+        has(Types::car),
+        // Decoration: decals, colours, wheels.
+        isDecorOpen && decals,
+        isDecorOpen && colors,
+        isDecorOpen && wheels,
+        // Weapons: fire, buff, drop.
+        fire,
+        buff,
+        drop,
+        // Decoration again, also while it is closed.
+        decals || wheels,
+    };
     for (std::size_t i = 0; i < std::min(AlertCategories.size(), std::size(shown)); ++i)
         AlertCategories[i]->SetActive(shown[i]);
 }

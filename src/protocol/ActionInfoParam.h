@@ -88,7 +88,6 @@ const T& As(const ActionInfoParam::MainParam& action)
     return static_cast<const T&>(action);
 }
 
-// For actions with the fields PointX, PointY and PointZ.
 Vector3 PointOf(const auto& action)
 {
     return {action.PointX.Value(), action.PointY.Value(), action.PointZ.Value()};
@@ -101,7 +100,7 @@ void SetPoint(auto& action, Vector3 point)
 // Checks numbers and the length of strings, but not the ids of players and objects.
 bool IsSound(const ActionInfoParam::MainParam& action);
 
-struct CoordinateParam : FloatParam // a component of a position (m), a direction or a force
+struct CoordinateParam : FloatParam // for positions (m), directions and kicks
 {
     CoordinateParam() : FloatParam(-1000, 1000, Required) {}
 };
@@ -134,7 +133,7 @@ struct NonCarMessageParam : ActionInfoParam::MainParam
 {
     TimeParam Timestamp;
     IntParam ObjectId, OwnerId;
-    StringParam Message;                                  // for example "barrelFire"
+    StringParam Message;                                  // only "barrelFire" is used
     ShortVector3Param Position = PositionParam(Optional); // never set; clients ignore messages that have it
     NonCarMessageParam() : MainParam(ActionInfoParam::Type::NonCarMessage, &OwnerId)
     {

@@ -9,7 +9,7 @@ namespace Dromvex::Gameplay::GameConfig
 {
 using Vek::ShortFloatConverter;
 
-struct MapBoundary // metres, for all positions
+struct MapBoundary // metres
 {
     static constexpr Vector3 MinPosition{-1000, -1000, -1000}, MaxPosition{1000, 1000, 1000};
     static inline const ShortFloatConverter ShortConverterX{MinPosition.x, MaxPosition.x},

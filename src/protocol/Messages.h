@@ -148,7 +148,7 @@ struct TimeSyncRequest : NetworkRequest<TimeSyncRequest>
 // Responses
 
 template <std::uint8_t code>
-struct PlainResponse : NetworkResponse<PlainResponse<code>> // without fields of its own
+struct PlainResponse : NetworkResponse<PlainResponse<code>>
 {
     PlainResponse() : NetworkResponse<PlainResponse<code>>(code) {}
 };

@@ -105,7 +105,7 @@ class CarInfoParam : public RecordParam<CarInfoParam>, public BodyInfo
 public:
     ShortFloatParam TargetSteeringAngle; // degrees
     CarInfoParam();
-    bool IsSound() const { return _acceleration.Value() <= 2; } // returns false if the received value is invalid
+    bool IsSound() const { return _acceleration.Value() <= 2; } // returns false if the received acceleration is invalid
     int Acceleration() const;                                   // -1, 0 or 1
     void SetAcceleration(int value);
 

@@ -66,7 +66,7 @@ class Football : public Referee
             return false;
         _lastGoal = now;
         _ball = Vector3(0), _speed = 0;
-        _room.StopClock(8); // seconds; the celebration and the kick-off take 7
+        _room.StopClock(8); // seconds, like GoalScene
         return true;
     }
 
@@ -121,7 +121,8 @@ class Football : public Referee
         _isPlausible = IsPlausible(master, ball.Position.Value(), time, now) || master.track.HasGaps(now);
         if (!_isPlausible)
         {
-            if (_room.Played(now) < 0 || now - _lastGoal < GoalScene) // some clients still see the ball in the goal
+            // After a goal, some clients still see the ball there.
+            if (_room.Played(now) < 0 || now - _lastGoal < GoalScene)
                 return;
             Distrust& distrust = _distrusted[&master];
             distrust.until = now + distrust.lasts, distrust.lasts *= 2;

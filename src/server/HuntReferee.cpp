@@ -19,10 +19,10 @@ class Hunt : public Referee
     using Referee::Referee;
 
     std::optional<Vector3> _treasure; // where the treasure lies or falls, if nobody carries it
-    const Member* _carrier = nullptr; // who carries the treasure, or null
-    std::int64_t _lastChange = 0;     // ms, when the treasure last fell or changed hands; 0: the next can fall at once
-    Vector3 _landingSpot{0};          // where the treasure landed, never near a delivery point
-    std::int64_t _fallTime = 0;       // ms, when the treasure started to fall
+    const Member* _carrier = nullptr;
+    std::int64_t _lastChange = 0; // ms, when the treasure last fell or changed hands; 0: the next can fall at once
+    Vector3 _landingSpot{0};      // where the treasure landed, never near a delivery point
+    std::int64_t _fallTime = 0;   // ms, when the treasure started to fall
     const Member* _lastDeliverer = nullptr;
     std::int64_t _lastDelivery = 0; // ms
     std::map<const Member*, int> _deliveries;
@@ -119,8 +119,8 @@ class Hunt : public Referee
     }
 
     // Keeps the round going. A carrier whose game hangs, or who didn't drive to the treasure, loses it. If nobody
-    // delivers for too long, another client becomes master: the current one may drop no treasure, or only where nobody
-    // can reach it. The server itself ends the game if the last treasure isn't delivered, or if the client that
+    // delivers for too long, another client becomes master: the current master may drop no treasures, or only ones that
+    // nobody can reach. The server itself ends the game if the last treasure isn't delivered, or if the client that
     // delivered it doesn't end the game.
     void Watch(std::int64_t now) override
     {

@@ -4,7 +4,7 @@
 
 namespace Dromvex::Server
 {
-// Period of stored points, maximum delay of lost messages and maximum age of stored points, in ms.
+// In ms: interval between stored points, longest accepted delay of a report, and maximum age of stored points.
 static constexpr int Apart = 100, Lately = 6000, Remembered = 20000;
 
 void Track::Add(Vector3 place, std::int64_t time)

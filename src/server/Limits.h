@@ -35,7 +35,7 @@ public:
     bool HasDriven(const std::vector<Vector3>& starts) const;
 
 private:
-    static constexpr float Near = 20; // metres from a car to an object that it touches
+    static constexpr float Near = 20; // metres; accepted distance between a car and an object that it has touched
     struct Point
     {
         Vector3 place;

@@ -25,7 +25,8 @@ std::vector<Address> ReadAddresses(const std::string& list)
     {
         const std::size_t end = std::min(list.find(',', from), list.size());
         const std::string one = list.substr(from, end - from);
-        const std::size_t colon = one.find(':'); // IPv6 addresses have several: rejected, because games can't use them
+        // Rejects IPv6 addresses, which have several colons: games can't use them.
+        const std::size_t colon = one.find(':');
         const char* const last = one.data() + one.size();
         int port = 0;
         if (colon == 0 || colon == std::string::npos || std::from_chars(&one[colon + 1], last, port).ptr != last ||
@@ -149,14 +150,14 @@ static std::string AnswersFrom(sockaddr_in listens, std::uint32_t caller)
     return inet_ntoa(from.sin_addr);
 }
 
-// Returns true for addresses of home networks, such as 192.168.1.5.
+// Returns true for addresses of home networks, such as 192.168.1.5, and of this machine.
 static bool IsPrivate(std::uint32_t address)
 {
     const std::uint32_t bits = ntohl(address);
     return bits >> 24 == 10 || bits >> 24 == 127 || bits >> 20 == 0xAC1 || bits >> 16 == 0xC0A8;
 }
 
-// Returns the address that the client used for this machine. Behind a router, it isn't the machine's own.
+// Returns the address or name that the client used for this machine. Behind a router, that is the router's.
 static std::string AddressIn(const std::string& request)
 {
     static constexpr std::string_view header = "\r\nhost:";

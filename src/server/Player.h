@@ -28,7 +28,6 @@ struct Player
     RateLimit messages{1000, 3000}; // a game sends up to 150 per second
 };
 
-// Sends messages to players.
 class MessageSender
 {
 public:

@@ -264,7 +264,6 @@ double Room::Played(std::int64_t now) const
     return double(now - _started - StartDelay - Gameplay::GameConfig::Round::Countdown) / 1000;
 }
 
-// Limits the reported time left (s) to what is possible.
 float Room::PossibleTimeLeft(float reported, std::int64_t now) const
 {
     constexpr float differs = 2, // seconds between the clocks of clients

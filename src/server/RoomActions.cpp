@@ -47,7 +47,7 @@ Recipients Room::Judge(Member& member, const Action& action, std::int64_t now)
     }
     case Type::Ability:
         return member.uses[std::size_t(As<AbilityParam>(*action).PowerupId.Value())].Use(now) ? Others : Nobody;
-    case Type::SendDamage: // sent only to the victim
+    case Type::SendDamage:
         if (Member* victim = FindVictim(member, As<SendDamageParam>(*action).ToDamage.Value(), now);
             victim && victim->player)
             victim->actions.push_back(action);

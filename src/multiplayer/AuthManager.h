@@ -23,8 +23,8 @@ class AuthManager : public Vek::BaseManager<AuthManager>
 {
 public:
     AuthManager();
-    int UserId = 0;                 // assigned by the server; only meaningful while AuthValid()
-    std::string PlayerName() const; // from the profile
+    int UserId = 0; // assigned by the server; only meaningful while AuthValid()
+    std::string PlayerName() const;
     Client::AuthState AuthState() const { return _authState; }
     bool AuthValid() const { return _authState == Client::AuthState::FullyValid; }
     void OnAuthStarted();

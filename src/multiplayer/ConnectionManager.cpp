@@ -71,7 +71,7 @@ Vek::Enumerator ConnectionManager::Connect()
         finished();
 }
 
-// A response can arrive immediately. The next stage then follows in the same step.
+// ChooseServer() can finish immediately. The connection then starts in the same step.
 void ConnectionManager::Step()
 {
     NetworkEngine& engine = NetworkEngine::Instance();

@@ -40,7 +40,7 @@ public:
     const ConnectionConfig& ActualGameServerConnectionConfig() const { return _actualGameServerConnectionConfig; }
 
     // Values of Trouble(): the master server doesn't respond; it lists no game servers; none of them can be reached or
-    // accepts this client; they have another version.
+    // accepts this client; the same, but the master server has another version.
     static constexpr std::string_view Silent = "silent", NoServer = "no_server", NoWay = "no_way",
                                       OtherVersion = "version";
 

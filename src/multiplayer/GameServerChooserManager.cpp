@@ -33,7 +33,7 @@ void GameServerPingTask::Activate()
 
 void GameServerPingTask::OnStatus(NetworkStatusCode code)
 {
-    if (code != NetworkStatusCode::Connect) // a server that never responds just isn't chosen
+    if (code != NetworkStatusCode::Connect) // the attempt has failed, so this server isn't chosen
         return;
     PingResult = Vek::TimeInfo::RealSeconds() - _startMeasurementTime;
     PingCompleted = true;

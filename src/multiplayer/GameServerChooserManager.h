@@ -75,7 +75,7 @@ public:
     void GetSuitableServerConfig(Callback callback); // cancels a search that is still running
     void StopSearch() { _pingHandler.Stop(); }
     ClientSettingsResponse::Server ChoosedServerConfigModel;
-    // If the server list contains this address, it is chosen without measuring pings.
+    // If the server list contains this address, it is chosen without measuring pings. The game itself only clears it.
     std::string SuitableServerIP() { return _choosedServerIp.Value(); }
     void SetupSuitableServerIP(std::string address) { _choosedServerIp.SetValue(std::move(address)); }
     static ConnectionConfig CreateConnectionConfig(const ClientSettingsResponse::Server& server);

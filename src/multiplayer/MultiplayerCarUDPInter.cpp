@@ -19,7 +19,7 @@ constexpr float extrapolationExtraTime = 0.1f;          // seconds; copies aim s
 // Copies are only extrapolated for this fraction of a state's age.
 constexpr float ExtrapolatedShare = 0.9f;
 constexpr float TurnDuration = 0.2f, AccelerationDuration = 0.3f; // seconds of extrapolated turning and acceleration
-constexpr float MaxTurnRate = 2.5f;   // rad/s; a car that turns faster is spinning, and slides straight on
+constexpr float MaxTurnRate = 2.5f;   // rad/s; a car that turns faster is spinning, which doesn't bend its path further
 constexpr float MaxAcceleration = 25; // m/s²; higher values come from a collision
 constexpr float StaleAge = 0.25f;     // seconds; without a newer state, the copy drives on with its last inputs
 // Correction speed per metre of error (1/s), and the increase of this gain with each metre.

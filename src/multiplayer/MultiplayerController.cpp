@@ -44,7 +44,7 @@ MultiplayerController::~MultiplayerController() = default;
 
 MultiplayerController& MultiplayerController::Instance()
 {
-    static MultiplayerController* const instance = new MultiplayerController; // never deleted
+    static MultiplayerController* const instance = new MultiplayerController;
     return *instance;
 }
 
@@ -120,7 +120,7 @@ void MultiplayerController::Clear()
 
 void MultiplayerController::AfterLevelLoad()
 {
-    if (_connection) // null before BeginRound
+    if (_connection)
         _connection->ready = Vek::TimingManager::Instance().StartCoroutine(ConnectionRoutine());
 }
 
@@ -313,7 +313,7 @@ void MultiplayerController::HandleWorldUpdateEvent(const Network::WorldUpdateEve
 
 void MultiplayerController::HandleCarInfo(const Network::CarInfoParam& info)
 {
-    if (players.empty()) // the level is still loading
+    if (players.empty()) // the cars haven't spawned yet
         return;
     const int id = info.Id.Value();
     if (std::ranges::find(carIdsThatsUpdated, id) == carIdsThatsUpdated.end())
@@ -340,7 +340,7 @@ void MultiplayerController::HandleObjectInfo(const Network::ObjectInfoParam& inf
         item->second->SetNetworkSyncData(FrameOf(info));
 }
 
-// Logs each id once, because states arrive many times per second. While the level is loading, no id is known yet.
+// Logs each id once, because states arrive many times per second. Until the cars have spawned, every id is unknown.
 void MultiplayerController::LogUnknown(std::string_view what, int id)
 {
     if (!players.empty() && _unknown.emplace(what, id).second)

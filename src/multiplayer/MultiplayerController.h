@@ -34,7 +34,7 @@ public:
 
     void BeginRound(); // call it when the room is known, before loading the level
     void Reset();
-    void CloseConnectionAndDestroy(); // ends the round: the connection is lost, or no other players are left
+    void CloseConnectionAndDestroy(); // ends the round, because it can't start or the connection is lost
 
     std::int64_t StartRoundTimestamp() const { return _startRoundTimestamp; } // ms; 0 while unknown
     bool InternetProblem() const { return _internetProblem; }
@@ -85,15 +85,15 @@ public:
 private:
     MultiplayerController();
     ~MultiplayerController() override;
-    struct Connection;                   // subscriptions to the network
-    Vek::Enumerator ConnectionRoutine(); // waits for the start, and tells the server that this client is ready
+    struct Connection;
+    Vek::Enumerator ConnectionRoutine(); // spawns the cars, and tells the server that this client is ready
     void InitPlayers();
     void RegisterCar(CarScript& car, MultiplayerAgentCar::NetState netState, int netID);
     void OnStartRoundEvent(const Dromvex::Network::StartRoundEvent& event);
     void StartRound(std::int64_t timestamp);
     Vek::Enumerator ProcessStartRound(std::int64_t eventTime);
     bool OnLoadDisconnectedPlayersCheck(); // removes players who haven't loaded; returns false if no others are left
-    void Clear();                          // also unsubscribes from the network
+    void Clear();                          // like Reset(), but also unsubscribes from the network
     void WatchNetwork();
     static void HoldBall(bool isHeld);
     void SetNetworkProblemForPlayer(const NetPlayer& player, bool hasProblems, std::int64_t delta);
@@ -105,7 +105,7 @@ private:
     void HandleTeslaSplashAction(const Dromvex::Network::TeslaSplashParam& action);
     void HandleNonCarMessageAction(const Dromvex::Network::NonCarMessageParam& action);
     void HandleNonCarOwnerAction(const Dromvex::Network::NonCarOwnerParam& action);
-    MultiplayerNonCarInter* StaticNetItem(int index) const; // null if not registered
+    MultiplayerNonCarInter* StaticNetItem(int index) const; // null if not registered or destroyed
     void LogUnknown(std::string_view what, int id);
     void PlayerDisconnect(int netId);
 

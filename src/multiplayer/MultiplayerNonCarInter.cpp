@@ -31,7 +31,7 @@ void MultiplayerNonCarInter::SetNewOwner(int owner)
     _ownerNetID = owner;
     InitNetwork(owner, IsMyObject() ? NetState::Master : NetState::Slave);
     if (!IsMyObject())
-        ForgetOwner(); // drops the state from the previous owner
+        ForgetOwner();
 }
 
 void MultiplayerNonCarInter::Take()

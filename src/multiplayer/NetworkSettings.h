@@ -13,7 +13,7 @@ public:
     int UdpPort = 5055, TcpPort = 0; // of the local and the development server; TcpPort is unused
     bool DevelopMode = false;        // use DevelopServerEndpoint instead of the master server's list
     bool LocalMode = false;          // use a server on this machine instead of those that the master server lists
-    bool AutoPlay = false;           // play online rounds automatically
-    bool Offline = false;            // with DevelopMode: connect even if the master server doesn't respond
+    bool AutoPlay = false;
+    bool Offline = false; // with DevelopMode: connect even if the master server doesn't respond
 };
 }

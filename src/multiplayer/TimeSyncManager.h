@@ -6,7 +6,6 @@
 
 namespace Dromvex::Client
 {
-// Requests the time of the server.
 class TimeSyncTask : public Vek::SubscribableTask<TimeSyncTask>
 {
 public:

@@ -19,7 +19,7 @@ private:
     float _diffValue;
 };
 
-// Packs a float of a known range into 8 bits. Values outside the range are logged and clamped.
+// Like ShortFloatConverter, but with 8 bits.
 class ByteFloatConverter
 {
 public:

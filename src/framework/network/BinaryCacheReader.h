@@ -8,7 +8,7 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-struct EndOfDataError : std::out_of_range // the data ended in the middle of a value
+struct EndOfDataError : std::out_of_range
 {
     EndOfDataError() : out_of_range("unexpected end of data") {}
 };

@@ -13,7 +13,7 @@ namespace Vek::Client
 class HttpRequest
 {
 public:
-    static void AllowPlainHttpFor(const std::string& url); // the server that the player has entered
+    static void AllowPlainHttpFor(const std::string& url);
     using Form = std::map<std::string, std::string>;
     explicit HttpRequest(const std::string& url, const std::optional<Form>& form = {}); // POST if there is a form
     ~HttpRequest();

@@ -9,7 +9,7 @@ namespace Vek::Network::TransmitProtocol
 class NetworkOperationFactory
 {
 public:
-    using CreateRequestDelegate = std::shared_ptr<INetworkOperation> (*)(); // returns a new, empty operation
+    using CreateRequestDelegate = std::shared_ptr<INetworkOperation> (*)();
     using CreateResponseDelegate = CreateRequestDelegate;
     using CreateEventDelegate = CreateRequestDelegate;
 

@@ -80,8 +80,8 @@ class TryUntilCompleteTask : public SubscribableTask<TryUntilCompleteTask<T>>
     using Base = SubscribableTask<TryUntilCompleteTask<T>>;
 
 public:
-    using CreateTaskDelegate = std::function<std::shared_ptr<T>()>; // returns a new task each time
-    float WaitBetweenAttempts;                                      // seconds of game time
+    using CreateTaskDelegate = std::function<std::shared_ptr<T>()>;
+    float WaitBetweenAttempts; // seconds of game time
 
     TryUntilCompleteTask(CreateTaskDelegate taskCreator, int maxAttempts, float waitBetweenAttempts)
         : WaitBetweenAttempts(waitBetweenAttempts), _taskCreator(std::move(taskCreator)), _maxAttempts(maxAttempts)

@@ -11,12 +11,12 @@ namespace Vek::Network::TransmitProtocol
 {
 inline constexpr bool Optional = true, Required = false; // for the constructors of parameters
 
-std::string ClassName(const std::type_info& type); // for the log
+std::string ClassName(const std::type_info& type);
 
 class BaseParam
 {
 public:
-    const char* DebugData = ""; // for error messages
+    const char* DebugData = "";
     explicit BaseParam(bool isOptional) : _isOptional(isOptional) {}
     virtual ~BaseParam() = default;
 
@@ -26,7 +26,7 @@ public:
     virtual bool IsValid() const = 0;
     virtual void Write(IWriter& writer) const = 0;
     virtual void Read(IReader& reader) = 0;
-    std::string Description() const; // class name and debug data
+    std::string Description() const;
 
 protected:
     BaseParam(const BaseParam&) = default;

@@ -11,7 +11,7 @@ public:
     static AI_forTest* instance(); // the one on the player's car
     bool CarForMe = false;
     CarCustomization cust;
-    // Loads gears and power-ups from the preference named like the bot.
+    // Loads gears and power-ups from the preference named like the bot, which the game itself never writes.
     void LoadParam();
     void ApplyLoadout(); // applies `cust` and the power-ups to the car, and repairs it
 

@@ -13,10 +13,10 @@ struct DeliveryTrial
     float heat = 0; // at the end, 0 to 1
     bool arrived = false;
     int knockOuts = 0;
-    int place = 0;        // starting at 1
-    float standing = 0;   // longest standstill in seconds
-    float fold = 0;       // largest angle between truck and trailer in degrees
-    int gold = 0, xp = 0; // rewards
+    int place = 0;      // starting at 1
+    float standing = 0; // longest standstill in seconds
+    float fold = 0;     // largest angle between truck and trailer in degrees
+    int gold = 0, xp = 0;
 
     static DeliveryTrial Drive(Who who);
     static void TakeWheel(Who who); // lets the simulated player drive the truck of the current delivery

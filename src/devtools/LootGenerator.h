@@ -80,7 +80,6 @@ private:
     std::string itemsTable;
 };
 
-// The log of drawn cards, saved between runs.
 class LootLogSave : public Configurable
 {
 public:
@@ -146,7 +145,7 @@ public:
     LootLogSave& saveHolder();
     LootLogSave::LootLog& saves() { return saveHolder().saves; }
     void CheckSaves();
-    void SaveLootBox(int boxType, const std::vector<LootItem>& cards); // adds the cards to the log
+    void SaveLootBox(int boxType, const std::vector<LootItem>& cards);
     std::vector<LootLogSave::LootBoxesLog> GetCardsLog() { return saves().itemsLog; }
     bool IsMaxItemsCount(int itemType, int itemID);
     bool IsCanGenerateItem(int type, int id) { return !IsMaxItemsCount(type, id); }

@@ -2,7 +2,7 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-// Renders the image of a track for menus and loading screens, with cars on it. Used by data/pictures/make.
+// Places cars and the camera for the images of menus and loading screens. Used by data/pictures/make.
 class Postcard : public Component
 {
 public:

@@ -40,7 +40,7 @@ private:
     void OnFrame() override;
 };
 
-// Plays the animation of this object when Q is pressed.
+// Plays the animation of this object when Q is pressed. Not used in any scene.
 class KeyToPlayAnim : public Component
 {
 private:

@@ -2,12 +2,12 @@
 #include "engine/core/Component.h"
 #include "ui/UI_MainMenu.h"
 
-// Shows the promotions of the menus, even if they aren't due.
+// Buttons of the scene Promotions, which shows promotions from the menus even if they aren't due.
 class PromotionShow : public Component
 {
 public:
     void OfferTestDrive(); // starts a race and offers the test drive; accepting it restarts the race
-    void HideList();       // hides the list while a lobby is open
+    void HideList();       // hides this list, because a lobby opens
 
 private:
     Routine Drive();

@@ -33,9 +33,9 @@ public:
     void LobbyGame();
     void ShowLoadout() { ShowPanel(selectCarPanel); }
     void BackFromLobby();
-    std::string GetMyCarSpecialization(); // the loadout in the format that clients exchange
+    std::string GetMyCarSpecialization(); // the loadout as text, see DriverData::ToString
     void ShowMessage(const std::string& mess);
-    void CopyLoadout(); // shows the loadout as text, for copying it into a test
+    void CopyLoadout(); // shows this text, for copying it into a test
 
 private:
     void OnStarted() override;

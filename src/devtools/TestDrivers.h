@@ -26,10 +26,10 @@ class TestDriver : public Component
 {
 public:
     float reaction = 0.15f; // seconds
-    int laps = -1;          // 0 after crossing the start line
+    int laps = -1;          // -1 until the car first crosses the start line
     std::vector<float> lapTimes;
     int wallHits = 0;       // not counting light scrapes
-    bool knowsBrake = true; // reverses when stuck at a wall
+    bool knowsBrake = true; // reverses when stuck
 
 protected:
     struct Sight
@@ -43,7 +43,7 @@ protected:
     void OnFrame() override;
     void OnContactBegan(const Contact& hit) override;
     void CountLaps();
-    bool IsBacking(float speed); // true while reversing away from a wall
+    bool IsBacking(float speed); // true while reversing after being stuck
     Ref<CarScript> car;
     std::unique_ptr<TestRoad> road;
 

@@ -7,7 +7,7 @@ class TestFight : public RaceMissionController
 {
 public:
     int GetLaps() const override { return 1 << 20; }
-    void InitTutorial() override {} // no introduction to the mode
+    void InitTutorial() override {}
     void BotsPreregisterAction() override;
     const Object& GetRespawnForPlayer(int index) override;
     void StartGame() override;

@@ -2,7 +2,7 @@
 #include "profile/Booster.h"
 
 // The booster that the player uses in a round: selected during the briefing, consumed when the briefing ends, active
-// until the round ends.
+// until the player's finish.
 class BoosterManager
 {
 public:

@@ -5,14 +5,12 @@
 class Model;
 class ShieldPuddleScript;
 
-// Power-ups that help the driver's own car.
-
 struct PowerUpsManager::AddEffects
 {
     static void ApplyNitro(CarScript& car, float power); // power: added speed, m/s
 };
 
-// Pushes the car forward. Its collisions do more damage while the nitro lasts.
+// Pushes the car forward. While the nitro lasts, the car's collisions do more damage.
 class PowerUpsManager::AgresivNitro : public PowerUp
 {
 public:
@@ -23,7 +21,7 @@ private:
     float NitroPower = 0;
 };
 
-// Only pushes the car forward. Not sold in the shop.
+// Only pushes the car forward. Not used: the shop sells AgresivNitro.
 class PowerUpsManager::Nitro : public PowerUp
 {
 public:

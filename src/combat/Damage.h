@@ -20,7 +20,6 @@ enum class DamageType // sent online as one byte; a new type must also be allowe
     waterDeath
 };
 
-// A single hit: amount, type and attacker.
 class Damage
 {
 public:
@@ -33,7 +32,7 @@ public:
     // but only one may apply the damage, so check this before calling SendDamage: with the attacking car for collisions
     // and explosions, with the car that is hit for projectiles, mines and kill zones.
     static bool IsAppliedHere(const CarScript* car);
-    void ApplyMultipler(float factor) { _damage *= factor; } // reduces the damage by a defence
+    void ApplyMultipler(float factor) { _damage *= factor; }
 
     float damage() const { return _damage; }
     DamageType damageType() const { return _type; }

@@ -13,7 +13,7 @@
 #include "vehicle/CarScript.h"
 #include "vehicle/CarServices.h"
 
-static constexpr float GlancingAngle = 30; // degrees from the normal of a wall; flatter hits do no damage
+static constexpr float GlancingAngle = 30; // degrees from a wall's normal; hits at a larger angle do no damage
 static constexpr float HardRam = 6;        // m/s
 static constexpr float RamImpulse = 10000; // N s, pushes a car away from the car or prop that it collides with
 static constexpr float LeastDamage = 1;

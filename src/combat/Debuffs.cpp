@@ -56,7 +56,7 @@ void SlowPuddleDebuffScript::End()
         carRB->drag = wasDrag;
 }
 
-void OilPuddleDebuffScript::Begin() // the car starts to spin to a random side
+void OilPuddleDebuffScript::Begin()
 {
     constexpr float spin = 2.2f; // rad/s
     car->cachedRigidBody()->AddTurn(Up * (Dice::Chance(0.5f) ? spin : -spin), Push::Velocity);

@@ -4,7 +4,6 @@
 
 class MineScript;
 
-// Base of the power-ups that drop a mine.
 class PowerUpsManager::PowerUpMineBasic : public PowerUp
 {
 public:

@@ -3,7 +3,6 @@
 #include "combat/PowerUpsManager.h"
 #include <deque>
 
-// Base of the power-ups that shoot.
 class PowerUpsManager::PowerUpFire : public PowerUp
 {
 public:

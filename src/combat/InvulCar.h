@@ -20,7 +20,7 @@ public:
     float invulTime = 5; // seconds after a respawn; replaced by Constants::InvulLifeTime at the start
     bool isOnInvul = false;
 
-    void StartInvul(float seconds, Effect effect, bool networkProblem = false); // networkProblem: not used
+    void StartInvul(float seconds, Effect effect, bool networkProblem = false); // networkProblem: no caller sets it
     void ForceStopInvul();
     bool CheckAroudSituation() const; // returns whether another car is close, ignoring invulnerable ones
     void SwitchMeshEnable(bool shown);

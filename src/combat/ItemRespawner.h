@@ -15,7 +15,7 @@ public:
     };
     std::vector<SpawnItem> items;
 
-    void Consumed();        // called when its orb has been picked up
+    void Consumed();
     void ReloadRespawner(); // if its orb is gone, spawns another after the usual delay
 
 private:

@@ -57,7 +57,7 @@ public:
     {
     public:
         virtual ~ObjectCategory() = default;
-        Ref<Object> prefab;    // template
+        Ref<Object> prefab;
         int count = 10;        // size of the pool
         bool isBullet = false; // hidden by HideBullets
         int categoryID = -1;

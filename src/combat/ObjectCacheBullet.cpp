@@ -124,7 +124,7 @@ float ObjectCacheBullet::TimeToHit(Vector3 shooter, Vector3 target, Vector3 velo
 
 void ObjectCacheBullet::OCShow()
 {
-    StopRoutines(); // from the previous flight
+    StopRoutines();
     Owner().SetActive(true);
     isBulletAlive = true;
     rocketModel->SetActive(true);

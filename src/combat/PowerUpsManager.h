@@ -21,7 +21,7 @@ public:
     class PowerUp : public Referable
     {
     public:
-        Driver* myDriver = nullptr; // owner of this object
+        Driver* myDriver = nullptr; // owner of this power-up
         int index = 0;              // index into the shop's list for this slot
         std::string icon;
         int count = 1, maxCount = 1; // charges
@@ -48,7 +48,7 @@ public:
         void UpdateButtonFillState();
 
     private:
-        void PlaySoundForPlayer(const char* sound) const; // only for the local player
+        void PlaySoundForPlayer(const char* sound) const;
     };
 
     PowerUpsManager(int fire, int drop, int buff, int fireLevel, int dropLevel, int buffLevel, Driver& owner);

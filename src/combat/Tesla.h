@@ -16,8 +16,8 @@ public:
         Ref<Object> target; // null if there is no target in range
         int place = -1;     // index into PotentionalTargets
     };
-    // Returns the nearest target for a bolt at `from`, for chains of several jumps. `used` lists the `place` of all
-    // targets that were already hit. A rebound can go in any direction, a shot only forward.
+    // For chains of several jumps, which no weapon uses: returns the nearest target for a bolt at `from`. `used` lists
+    // the `place` of all targets that were already hit. A rebound can go in any direction, a shot only forward.
     static Victim FindTarget(const Object& from, const CarScript& ownerCar, const std::vector<int>& used,
                              bool isRebound);
     DamageType MyDamageType() const override { return DamageType::tesla; }

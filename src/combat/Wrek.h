@@ -20,7 +20,7 @@ public:
     void WrekDetach();
     void WaterDragStart();
 
-    enum class RigidbodySet // selects the drag and mass of the car's body
+    enum class RigidbodySet
     {
         alive,
         dead,

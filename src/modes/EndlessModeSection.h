@@ -32,8 +32,8 @@ public:
     std::vector<Ref<Object>> GetSomeObjectPoints(int count) const;
     int objectPointsCount() const { return int(respawnsForObj.size()); }
 
-    // Positions for objects that are placed one after another; `type` cycles through 0, 1 and 2. Type 0 uses the given
-    // way point and moves it to a random outer lane. The others use obstacle position `index`.
+    // Not used. Positions for objects that are placed one after another; `type` cycles through 0, 1 and 2. Type 0 uses
+    // the given way point and moves it to a random outer lane. The others use obstacle position `index`.
     Object& GetTransformFromType(int type, int index, int wayPoint);
     int GetNextType(int type, int waypoint, int step) const; // never 0 after the last way point
 

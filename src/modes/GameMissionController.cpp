@@ -542,7 +542,7 @@ void GameMissionController::OnRestartActions()
     BoosterManager::BoosterConsumed(); // each round uses up a new booster
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = player.winSubContractFirstTime = false;
-    StopRoutines(); // left over from the old round
+    StopRoutines();
     UnregisterBots();
     DestroyCars();
     ClearScores();

@@ -184,7 +184,7 @@ public:
     void SettleResult(Driver& driver);               // the server has confirmed the finish: kills and deaths are final
     void ServerFinishedGame(int index, float value, bool isFromNet);
     void PlayerWasDisconnected(int index);
-    void DriverLost(int index);      // the client no longer responds: destroys its car at once
+    void DriverLost(int index);      // not used; for clients that no longer respond: destroys the car at once
     void OnDisconnectedFromServer(); // returns to the garage, unless the player has already finished
     void InstantEndGame() override;
     bool isInstantEndGameOnNetwork() const { return isInstantEndGame; }

@@ -17,7 +17,7 @@ public:
     Object& GetBigObj(const Object& point) { return GetSomeItem(FreeBigObj, point, point.Rotation()); }
     Object& GetBarikadeObj(const Object& point) { return GetSomeItem(FreeBarikade, point, point.Rotation()); }
     Object& GetBurrel(const Object& point) { return GetSomeItem(Burrel, point, NoTurn); } // upright
-    std::vector<Object*> OnRoad() const;                                                  // all that have been placed
+    std::vector<Object*> OnRoad() const;
 
 private:
     using Objects = std::vector<Ref<Object>>;

@@ -13,7 +13,7 @@ void MapInfo::OnCreated()
     KeepFirst(mapInfo, this);
 }
 
-void MapInfo::InitScene() // called once the whole level exists
+void MapInfo::InitScene()
 {
     if (cameraBoundsCollider)
     {

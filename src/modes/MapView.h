@@ -13,5 +13,6 @@ struct MapView
     MapView(const std::vector<Vector2>& level, Vector2 room);
     Vector2 operator()(Vector2 place) const; // 0 to 1 on the map, from its lower left corner
     std::vector<Vector2> operator()(const std::vector<Vector2>& places) const;
-    std::vector<Vector2> Across(Vector2 place, float yaw, float length) const; // a line across the road; length: units
+    // Returns a line across the road, `length` interface units long.
+    std::vector<Vector2> Across(Vector2 place, float yaw, float length) const;
 };

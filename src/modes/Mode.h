@@ -4,9 +4,9 @@
 // enough for a round in which cars drive and fight for three minutes. Calling DriverFinishedGame for each driver then
 // pays the player. To show the results, override ShowEndWindow and call RoundHud::ShowFinishBanner.
 //
-// Cars and weapons never ask which mode is running: add a missing rule here, or in RoundView if cars, weapons or
-// the HUD need it. GameMissionController implements the pure virtual functions; an override that only adds something
-// calls that version.
+// Don't check for a mode in cars or weapons: add a missing rule here, or in RoundView if cars, weapons or the HUD
+// need it. GameMissionController implements the pure virtual functions; an override that only adds something calls
+// that version.
 #include "round/Driver.h"
 #include "round/RoundView.h"
 #include <limits>

@@ -38,6 +38,6 @@ const BotLineUp& PreloaderMapSet::Bots()
     const std::vector<BotLineUp>& lineUps = BotTable::instance().LineUpsFor(gmc->GameType());
     const int wanted = contract.subContracts.at(std::size_t(lobbySubContract)).bots;
     bots = lineUps.at(std::size_t(std::clamp(wanted, 0, int(lineUps.size()) - 1)));
-    AI_Generator::ChooseLooks(bots); // the names stay
+    AI_Generator::ChooseLooks(bots);
     return bots;
 }

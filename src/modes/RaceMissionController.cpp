@@ -340,7 +340,8 @@ const CarScript* RaceMissionController::LeadingCar()
 void RaceMissionController::OnFrame()
 {
     GameMissionController::OnFrame();
-    if (gamePlayeTime() > 0 && gameState != GameState::EndGame) // online, play continues after the player's finish
+    // Online, play continues after the player's finish. From then on, the HUD shows the player's own time.
+    if (gamePlayeTime() > 0 && gameState != GameState::EndGame)
         RoundHud::ShowTime(IsDriverFinished(me) ? MyResult().endRaceTime : gamePlayeTime());
     if (gameState == GameState::Play && MapInfo::instance()) // null while the race restarts
     {

@@ -20,17 +20,17 @@ void ShowLobby();                             // lists the participants, in a ga
 
 void AttachControls(CarScript& car); // steering and ability buttons now control this car
 void CarReborn();                    // turns the steering wheel to the car's heading
-void Pause();                        // ignored until the HUD has appeared
+void Pause();                        // ignored until the HUD has appeared, and while it is covered
 void Hide();
 void ShowFinishBanner(); // followed by the results
 void ShowDelivery(bool failed);
 void CloseWindows();               // closes the pause and result windows
 void ShowBars();                   // black bars at the top and bottom, until the briefing ends
-void SetControll(int controlType); // a ControlType
+void SetControll(int controlType); // a UI_SettingsPanel::ControlType
 void FlipControll();               // mirrors the controls if left-handed play is on
 
 // --- before and after the start
-void EndlessModStart();       // starts without a tap, unless the player can choose a booster or the window has no focus
+void EndlessModStart();       // starts without a tap, unless the player can choose a booster or is away
 void GiveControl(bool given); // false: the HUD ignores steering input
 void LeaveBriefing();
 void DisableTapToStart(); // a comic is shown: taps don't start the round

@@ -116,7 +116,7 @@ void GameMissionController::AddMultiFrag(int killer)
         multikill = StartRoutine(AddMultikill(window));
 }
 
-Routine GameMissionController::AddMultikill(float window) // pays when the chain has ended
+Routine GameMissionController::AddMultikill(float window)
 {
     co_yield Seconds(window);
     PayMultikill();

@@ -11,8 +11,8 @@ class TreasureHuntGameController : public GameMissionController
 {
 public:
     static TreasureHuntGameController* Instance(); // null in other modes
-    Ref<TreasureHuntItem> treasure;                // the only one in the level
-    Ref<Graph> graph;                              // the level's roads
+    Ref<TreasureHuntItem> treasure;
+    Ref<Graph> graph; // the level's roads
 
     // --- places; each one registers itself
     void AddHuntDropPlace(TreasureHuntDropPlace& place);
@@ -95,5 +95,5 @@ private:
     int lastRespId = 0; // 0 is the middle of the arena: the first treasure always lands elsewhere
     RoutineHandle freez;
     bool _lastMeteor = false;   // the last treasure has been announced
-    bool _isCanEndGame = false; // the last treasure has been delivered
+    bool _isCanEndGame = false; // offline: the last treasure has been delivered
 };

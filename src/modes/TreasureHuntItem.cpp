@@ -136,7 +136,7 @@ void TreasureHuntItem::CheckPickup(TreasureHuntGameController& hunt)
         if (std::exchange(pendingCarrier, car) == car)
             continue;
         LogInfo("Handle HuntItem");
-        LogInfo("Handle HuntItem not my car"); // its own client decides whether it gets the treasure
+        LogInfo("Handle HuntItem not my car");
     }
 }
 

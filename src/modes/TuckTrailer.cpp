@@ -20,8 +20,8 @@ void TuckTrailer::OnStarted()
         round->SetTruckTrailer(this);
 }
 
-// Keeps the trailer straight when the truck reverses. Otherwise it would jackknife within two seconds, whatever the
-// driver does. A folded trailer is left alone, because it would tip over at the next wall.
+// Keeps the trailer straight when the truck reverses. Otherwise it would jackknife. A folded trailer is left alone,
+// because it would tip over at the next wall.
 void TuckTrailer::OnStep()
 {
     constexpr float folded = 45, pull = 30, calm = 10, backwards = -0.5f; // degrees, 1/s², 1/s, m/s

@@ -437,7 +437,6 @@ void EndlessModeGameController::ReciveRewards()
     LogInfo(">> Delivery Recive Reward");
     PlayerScript& player = PlayerScript::playerScript();
     player.winSubContract = false;
-    // The result is final now.
     resultPlayers.push_back(std::make_unique<Driver>(Me()->udid));
     resultPlayers.back()->CopyDriver(*Me());
     if (trailer)

@@ -102,7 +102,7 @@ void FootBallMissionController::UnregisterDriver(int index)
 
 FootBallMissionController::TeamLists FootBallMissionController::GetTeamList() const
 {
-    constexpr std::size_t slots = FootballTeam::MAX_DRIVERS_COUNT; // per team
+    constexpr std::size_t slots = FootballTeam::MAX_DRIVERS_COUNT;
     TeamLists lists;
     for (std::size_t i = 0; i < lists.size(); ++i)
     {

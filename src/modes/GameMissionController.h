@@ -136,7 +136,7 @@ public:
     void Message(const std::string& text, int score, const std::string& icon = "aim") override;
     void SetScoreToDriver(int index, int score); // adds `score` to the driver's score
     void AddScore(int index, int score) { SetScoreToDriver(index, score); }
-    static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; } // received from another client
+    static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; }
     static float ScoresForDmg(float share); // share: part of the victim's health that one hit took
     Routine Title(int count, int bonus);    // score above the player's car; waits until the previous one is gone
 

@@ -77,7 +77,7 @@ private:
     std::vector<Ref<Object>> cachedRespawnPoints; // by checkpoint; null where there is no ground
     std::vector<Ref<Driver>> displayedOrder;      // changes only when a lead is clear
     int shownPlace = 0;
-    int mapLaps = 3;                   // from mapData
+    int mapLaps = 3;
     int customLapsCount = -1;          // set by a lesson or an online vote; -1: mapLaps
     bool driverAlredyFinished = false; // the remaining bots have received their finish times
     RoutineHandle LastPlayer, _endCheckRout;

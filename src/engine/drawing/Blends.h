@@ -14,7 +14,7 @@ struct Tint // premultiplied color: alpha 1 covers what is behind, alpha 0 adds 
 };
 inline constexpr Tint NoTint{{0, 0, 0, 0}};
 
-struct Viewpoint // of a camera
+struct Viewpoint // position and orientation of a camera
 {
     Vector3 eye{0, 0, 0}, right = Right, up = Up, forward = Forward;
     Frustum frustum;

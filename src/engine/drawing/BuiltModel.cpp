@@ -20,7 +20,7 @@ static void Pass(Way& way, MountPoint& mount)
     way(mount.name, mount.holds, mount.at, mount.turn, mount.size, mount.mirrored);
 }
 template <class Way>
-static void Pass(Way& way, Mark& mark) // field by field, because the padding after `steady` has random content
+static void Pass(Way& way, Mark& mark) // field by field, because the padding after `steady` is uninitialised
 {
     way(mark.kind, mark.color, mark.alpha, mark.strength, mark.steady, mark.at, mark.inner, mark.radius, mark.height,
         mark.n, mark.step, mark.width, mark.depth, mark.thick, mark.from, mark.to);

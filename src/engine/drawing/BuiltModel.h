@@ -7,7 +7,7 @@ struct BuiltModel
     std::string name;
     Mesh mesh;
     Color paint, accent, accent2; // defaults; materials can override them
-    float scale = 1;              // of a loot box in its window; other models ignore it
+    float scale = 1;              // size of a loot box in its window; other models ignore it
     std::vector<Mover> movers;    // movers[0] moves part 1, and so on
     std::vector<MountPoint> mounts;
     std::vector<SolidBox> boxes; // colliders; the bounding box if the recipe has none

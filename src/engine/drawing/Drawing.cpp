@@ -41,8 +41,8 @@ struct Parts // resources and buffers that are reused in every frame
     std::vector<DrawnModel> models;
     std::vector<std::pair<const ModelShape*, std::size_t>> marked; // models with marks, and their index in `models`
     std::map<const Scenery*, std::unique_ptr<DrawnLevel>> held;
-    std::vector<DrawnLevel*> levels; // of this frame
-    double drawn = 0;                // game time of the last frame that was drawn, in seconds
+    std::vector<DrawnLevel*> levels;
+    double drawn = 0; // game time of the last frame that was drawn, in seconds
 };
 std::unique_ptr<Parts> parts;
 }

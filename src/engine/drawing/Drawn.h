@@ -86,7 +86,7 @@ private:
     int DrawShadows(); // draws `tile`; returns how many squares cast shadows in it
     ShadowTools* tools = nullptr;
     Matrix4 place{1}, fromWorld{1};
-    Bounds casters;               // of everything that casts shadows; always includes the origin
+    Bounds casters;               // bounds of everything that casts shadows; always include the origin
     Vector3 shadowsFrom{0, 0, 0}; // direction to the sun in the shadow map; zero: the map has to be redrawn
     Matrix4 press{1};             // level to shadow map, flattened along the sunlight
     int tile = 0, tilesAcross = 0, tilesAlong = 0; // tiles of the shadow map; those before `tile` are finished

@@ -3,7 +3,7 @@
 
 namespace
 {
-struct MaterialRow // of data/tables/materials.json; the defaults are those of Material
+struct MaterialRow // row of data/tables/materials.json, with the same defaults as Material
 {
     std::string name, shader;
     Color color{1, 1, 1, 0}, accent{1, 1, 1, 0}, accent2{1, 1, 1, 0}, cover{1, 1, 1, 0};

@@ -14,7 +14,7 @@ enum class ColorSlot : std::uint8_t
     PaintDark,
     Accent,
     Accent2,
-    Sky // white, and not affected by fog
+    Sky // the vertex color alone, without fog
 };
 inline constexpr float DarkPaintBrightness = 0.73f; // brightness of PaintDark relative to Paint
 
@@ -52,7 +52,7 @@ struct Mesh
     std::uint32_t ledges = 0;  // this many indices after the casters only receive shadows, and are too high to drive on
 };
 
-struct MarkVertex // of blended geometry: effects, and the marks of a level
+struct MarkVertex // vertex of blended geometry: effects, and the marks of a level
 {
     Vector3 place;
     std::uint8_t color[4]; // premultiplied alpha: 255 covers, 0 adds light

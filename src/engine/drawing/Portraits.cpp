@@ -31,7 +31,7 @@ const Kind& KindOf(std::string_view model)
 struct Portraits::Assembly
 {
     std::vector<DrawnModel> models;
-    std::vector<const Mesh*> meshes; // of each model
+    std::vector<const Mesh*> meshes; // one for each entry in `models`
     std::array<Vector3, 4> colors;
 
     void Add(const ModelShape& shape, const Matrix4& place)
@@ -54,7 +54,7 @@ struct Portraits::Assembly
         Add(*lid, hinge);
         Add(onLid, hinge);
     }
-    void AddWhole(const ModelShape& shape, const Matrix4& place) // with attached models, such as wheels
+    void AddWhole(const ModelShape& shape, const Matrix4& place) // including attached models, such as wheels
     {
         Add(shape, place);
         for (const MountPoint& mount : shape.built.mounts)
@@ -89,7 +89,7 @@ struct Portraits::Assembly
 
 namespace
 {
-struct Wanted // by a name such as "large/car_tinker+fire_rocket+wheel_gold#FFC83D"
+struct Wanted // contents of a name such as "large/car_tinker+fire_rocket+wheel_gold#FFC83D"
 {
     bool isLarge = false;
     std::string_view model;

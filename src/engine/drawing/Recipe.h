@@ -96,7 +96,7 @@ struct Recipe
     std::string name;
     Faces faces;
     Color paint, accent, accent2; // defaults; materials can override them
-    float scale = 1;              // of a loot box in its window; other models ignore it
+    float scale = 1;              // size of a loot box in its window; other models ignore it
     std::vector<Mover> movers;
     std::vector<MountPoint> mounts;
     std::vector<SolidBox> boxes;
@@ -104,7 +104,7 @@ struct Recipe
     std::vector<Mark> marks;
     Touch touch = Touch::nothing;
     std::string effect; // template of an effect that rises from the model, such as steam
-    bool prop = false;  // placed in levels
+    bool prop = false;  // whether it is from data/models/props
 };
 
 class RecipeBook

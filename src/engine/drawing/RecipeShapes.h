@@ -28,7 +28,7 @@ struct PrismShape
     // extruded upward from 0, and the others are centered.
     char along = 'z';
     float depth = 1;
-    float bevel = 0; // of both ends; a plan only has it at the top
+    float bevel = 0; // metres, at both ends; a plan only has it at the top
     bool underside = false;
     ShapeFaces Build() const;
 };

@@ -24,7 +24,7 @@ struct Renderer::Parts
 {
     WorldPrograms programs;
     ShadowTools levelShadows;
-    GlTexture modelShadows; // of models, in screen space
+    GlTexture modelShadows; // shadows of models on the ground, in screen space
     GlTexture nearToSun;    // depth map of models, seen from the sun
     Matrix4 toNear{1};      // world to `nearToSun`: texture coordinates, and depth from 0 to 1
     int finer = 2;          // resolution of `modelShadows` relative to the view
@@ -400,7 +400,7 @@ void Renderer::Parts::DrawLevel(const DrawnLevel& level, const Frustum& frustum)
 // Returns false if the ground of a level fills all corners of the view, as it does in a race.
 bool Renderer::Parts::SeesSky() const
 {
-    constexpr float lowest = -3; // metres; the land beside the road slopes down
+    constexpr float lowest = -3; // metres; lowest land beside a road
     const Matrix4& p = view->projection;
     const Viewpoint& viewpoint = view->viewpoint;
     for (const Vector2 corner : {Vector2(-1, -1), Vector2(1, -1), Vector2(-1, 1), Vector2(1, 1)})

@@ -23,7 +23,7 @@ struct Theme
     Vector3 toSun = {-0.49f, 0.68f, -0.54f};
     Vector3 sun{1, 0.93f, 0.78f}; // colors times intensity
     Vector3 sky{0.4f, 0.43f, 0.53f};
-    Vector3 ground{0.46f, 0.34f, 0.24f}; // reflected from below
+    Vector3 ground{0.46f, 0.34f, 0.24f}; // light reflected from below
     float ownLight = 0.06f; // extra light for models, but not for levels, so that cars stand out in dark worlds
     Color fog{0.96f, 0.82f, 0.64f};
     float fogFrom = 30, fogTo = 92; // metres from the camera

@@ -6,7 +6,7 @@
 struct Trail::Taper
 {
     static constexpr float Tip = 1.6f; // metres over which an end tapers
-    float length;                      // of the piece, in metres
+    float length;                      // length of the piece in metres
     float closed;                      // 0 while the newer end is still at full width, 1 once it tapers, too
 
     float At(float way) const // fraction of the full width and strength
@@ -55,7 +55,7 @@ void Trail::Move(float seconds)
     if (!emits)
         return;
     const Vector3 at = Owner().Position();
-    constexpr float fastest = 200, widestBreak = 6; // m/s and metres; above these, the object was teleported
+    constexpr float fastest = 200, widestBreak = 6; // m/s, above which the object was teleported; metres, for `joins`
     const float gap = points.empty() ? 0 : Distance(at, points.back().place);
     const bool isBreak = cut && !points.empty() && points.back().age < joins && gap < widestBreak;
     if (points.empty() || (cut && !isBreak) || gap > 1 + fastest * points.back().age)

@@ -35,7 +35,7 @@ Vector3 World_Place::Outward(int side)
 
 Vector3 World_Place::CornerAt(int corner, float y, float inset) const
 {
-    const Vector3 out = Outward(corner) + Outward(corner + 3); // of the two sides that meet at this corner
+    const Vector3 out = Outward(corner) + Outward(corner + 3); // away from both sides that meet at this corner
     const Vector3 middle(float(x) + PLACE_MAX_WIDTH / 2, y, float(z) + PLACE_MAX_WIDTH / 2);
     return middle + out * (PLACE_MAX_WIDTH / 2 - inset);
 }

@@ -10,5 +10,5 @@ class BlurBehind : public Component
     void OnDisabled() override;
     void OnFrame() override;
     static constexpr float FadeTime = 0.25f; // seconds
-    Ref<ScreenBlur> blur;                    // on the camera that was active when the window opened
+    Ref<ScreenBlur> blur;                    // belongs to the camera that was active when the window opened
 };

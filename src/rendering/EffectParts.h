@@ -50,7 +50,7 @@ public:
 class SurfaceTag : public Component // not used in any scene
 {
 public:
-    std::string myTag; // type of surface, the object's tag
+    std::string myTag; // the object's tag
 
 private:
     void OnStarted() override;

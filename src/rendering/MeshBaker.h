@@ -22,7 +22,7 @@ private:
     void Gather();
     void Merge();
     void Paint(MeshVertex& corner, const Model& from) const;
-    std::vector<Ref<Model>> meshFilters; // the first is this object's own
+    std::vector<Ref<Model>> meshFilters; // the first is the Model of this object
     Ref<Model> myMesh;
     std::vector<std::shared_ptr<Material>> materials;
     std::vector<int> materialsGroup; // index into `materials` for each mesh; 0 without a material

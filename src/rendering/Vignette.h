@@ -21,7 +21,7 @@ class HurtVignette : public Component
 {
 public:
     float strongest = 2.4f; // power when the car loses half of its health or more at once
-    float steady = 0.35f;   // seconds before it fades; avoids flickering, because a gun hits ten times per second
+    float steady = 0.35f;   // seconds before it fades; avoids flickering while a gun hits ten times per second
     float fade = 0.7f;      // seconds
     float calm = 0;         // power without damage
 

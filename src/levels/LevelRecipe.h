@@ -85,7 +85,7 @@ struct LevelRecipe
 {
     std::string like;   // base level: this recipe overrides its values and adds items to it
     float lanterns = 0; // distance in metres between pairs of lanterns: teal on the left, red on the right; 0: none
-    float pennants = 0; // the same for pennants, on poles that cars can knock over
+    float pennants = 0; // distance in metres between pairs of pennants, on poles that cars can knock over; 0: none
     std::string theme, ground;   // names of the theme (light and fog) and of the GroundStyle
     std::vector<Vector4> points; // centre line of the road: x, z, width, height
     bool open = false;           // false: the road is a closed loop
@@ -118,7 +118,8 @@ float OutsideOutline(const std::vector<Vector2>& outline, Vector2 place); // met
 struct GroundShade
 {
     Color color;
-    float from = 0, to = 0, strength = 0; // fades in between these distances from the road or open ground, in metres
+    // Fades in between `from` and `to`, in metres from the road or open ground.
+    float from = 0, to = 0, strength = 0;
 };
 
 struct GroundDunes
@@ -167,12 +168,12 @@ struct RoadBarrier
     Color back;
     float step = 4;
     Color neonLeft, neonRight; // neon strip on top
-    float neon = 0;            // its width
+    float neon = 0;            // width of the strip
     float light = 0;           // emission of the side that faces the road; the top has half of it
     // A lip between the stripes on top and the road. Without it, the stripes of the near wall would merge with the
     // lines painted on the road behind it.
     Color lipColor;
-    float lip = 0; // its width
+    float lip = 0; // width of the lip
 };
 
 // A point of the embankment's profile beside a raised road.

@@ -21,7 +21,7 @@ public:
         Faces cliffs, ledges, floor;
     };
     Built Build() const;
-    float Outside(Vector2 place) const;         // distance from road and open ground in metres, negative on them
+    float Outside(Vector2 place) const;         // metres from the nearest road or open ground, negative inside
     float HeightAt(Vector2 place) const;        // height for placing a prop, including rock
     bool IsUnpaved(const RoadSample& at) const; // true on open ground and in gaps of the road
 

@@ -7,7 +7,7 @@ namespace
 constexpr int SamplesToPoint = 5;
 constexpr float PointsApart = 10, FarApart = 15; // metres
 
-Vector4 Spline(const Vector4& a, const Vector4& b, const Vector4& c, const Vector4& d, float t) // from b to c
+Vector4 Spline(const Vector4& a, const Vector4& b, const Vector4& c, const Vector4& d, float t) // curve from b to c
 {
     const float t2 = t * t, t3 = t2 * t;
     return 0.5f * (2.f * b + (c - a) * t + (2.f * a - 5.f * b + 4.f * c - d) * t2 + (3.f * (b - c) + d - a) * t3);

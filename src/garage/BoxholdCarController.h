@@ -10,7 +10,7 @@ class ShopItemObj;
 
 namespace Boxhold
 {
-// The car on the turntable. It wears the items that the player tries on; nothing of that is saved.
+// The car on the turntable. Items that the player tries on are mounted, but not saved.
 class BoxholdCarController : public Component
 {
 public:

@@ -54,7 +54,7 @@ public:
     bool isCanAutorotate = false;
     Ref<Camera> cam;
     std::vector<Ref<Camera>> camsForClipping;
-    Ref<Object> target, hRot, cameraPos; // pivots for yaw and pitch; camera offset
+    Ref<Object> target, hRot, cameraPos; // yaw pivot, pitch pivot, camera offset
     CameraPreset defaultPreset, targetPreset;
     std::vector<CameraPreset> cameraPresets; // indexed by ShopItemTypes; the first one is the offset for isShift
 

@@ -37,7 +37,7 @@ private:
     LayerMask carMask = AllLayers;
     std::string destroyMesh;
     Vector3 jumpForce{0, 4, 0}, angularForce{300, 0, 200}; // m/s; N m s
-    float timeWait = 1.5f;                                 // seconds from a tap to the apply button
+    float timeWait = 1.5f;                                 // seconds from a tap until the apply button appears
     Ref<Object> applyButton, retryButton, exitButton;
     Ref<Text> retryText;
     std::string videoMessage, cristalMessage; // text keys

@@ -13,7 +13,7 @@ public:
     virtual bool IsNews() const { return false; } // promotional: at most one such window opens per day
 
 protected:
-    void OnEnabled() override;  // blocks other pop-ups, also if the player has opened this window
+    void OnEnabled() override;  // blocks other pop-ups, even if the player has opened this window
     void OnDisabled() override; // opens the next due window
 };
 

@@ -6,8 +6,7 @@
 class UI_BackAndSettingsBtn : public Component
 {
 public:
-    // Sets an action that replaces the default for the next press of back. Null restores the default, and so does
-    // opening another screen.
+    // Sets what the next press of the back button does. Null restores the default, and so does opening another screen.
     static void SetCustomBack(std::function<void()> onBack) { customBack = std::move(onBack); }
     static void GoBack();
     void BackClick();

@@ -25,7 +25,7 @@ public:
 private:
     void OnCreated() override;
     void ClickIndx(int index, const ShopItemObj* first);
-    void LeadBackToCars(); // makes back return from the decals to the cars
+    void LeadBackToCars(); // makes the back button return from the decals to the cars
     Ref<UI_InventarPanel> panel;
     Ref<UI_RadioButtonTopPanel> tabs;
     Ref<Object> carArrows;

@@ -25,7 +25,7 @@ private:
     void ShowPicture();
     std::string NoteOf(const LootDropData& drop) const;
     std::optional<LootCard> data;
-    std::vector<std::string> typeSprites; // by LootType
+    std::vector<std::string> typeSprites; // indexed by LootType
     Ref<Accent> border;                   // everything that is tinted in the rarity colour
     Ref<Text> rarityText, parstCountText, cardName, cardsCountTextPro, currentItemLevelTextPro, noteText;
     Ref<Image> picture;

@@ -77,7 +77,7 @@ private:
     Ref<Object> light; // shines out of the open box
     Ref<AudioSource> sound;
     Ref<AnimationPlayer> curtain;            // covers everything while the screen changes
-    std::vector<Ref<Animator>> boxAnimators; // by box type
+    std::vector<Ref<Animator>> boxAnimators; // indexed by box type
     Ref<Animator> boxAnimator;               // the box that opens
 
     Opening now;

@@ -135,7 +135,7 @@ void ShopTutorialStepShadowButton::Arm()
         BoxholdWindow::onPush.Add(this,
                                   [this](BoxholdCommands window)
                                   {
-                                      // Missions can open the play menu, too.
+                                      // The mission window can open the play menu, too.
                                       if (window == BoxholdCommands::selectGame)
                                           Tapped();
                                   });

@@ -252,7 +252,7 @@ void ShopGUIController::SetMainAnimatorState(int state)
                                                           {State::chellenges, Panels::chalanges}};
     const auto panel = std::ranges::find(panels, State(state), &std::pair<State, Panels>::first);
     animator->SetInt(ShopGUIControllerGamma::kAnimStateMain, state);
-    // The missions screen covers the 3D view.
+    // The screens for missions and events cover the 3D view.
     ShopController::instance()->SetBoxholdCamerasActive(state != int(State::chellenges));
     topPanel().ShowPanel(panel == std::end(panels) ? Panels::mainMenu : panel->second);
     topPanel().ShowBackButton(state != int(State::mainMenu));

@@ -123,5 +123,5 @@ private:
     std::vector<Ref<Canvas>> screen; // canvases of the screen and its bar
     void SetSeen(bool isSeen);
     std::vector<Ref<Object>> Arrows;            // of the item strip
-    std::vector<Ref<Button>> carUpgradeButtons; // by upgrade parameter
+    std::vector<Ref<Button>> carUpgradeButtons; // indexed by upgrade parameter
 };

@@ -14,7 +14,7 @@ public:
 
 private:
     void OnFrame() override;
-    std::vector<Ref<Object>> items; // tiles, by TestDriveOffer::Part
+    std::vector<Ref<Object>> items; // tiles, indexed by TestDriveOffer::Part
     Ref<Text> oldAllPrice, nowAllPrice, timer;
     int cost = 0; // crystals
 };

@@ -40,7 +40,7 @@ private:
     void OnFrame() override;
     void ShowName();
     static constexpr float animationSpeed = 10;
-    std::vector<Ref<Rectangle>> panels; // by Panels; some screens share one
+    std::vector<Ref<Rectangle>> panels; // indexed by Panels; some screens share one
     Panels currentPanel = Panels::mainMenu;
     Ref<Rectangle> wasPanel;
     float calculatedPosition = 0;   // distance that the panel still has to slide; 0 at rest

@@ -38,7 +38,7 @@ public:
     static void Push(BoxholdCommands command);
     static void Pop();
     static void GoToRoot();
-    static void ClearStack(); // doesn't show or hide any window; the next Push() or GoToRoot() does
+    static void ClearStack(); // doesn't show or hide any window; the next change of screen does
     static BoxholdCommands TopCommand();
     static int GetStackLenght() { return int(windowStack.size()); }
     static void PostCommand(BoxholdCommands) {}

@@ -22,7 +22,7 @@ const ShopItemObj* ClickCommands::selectedObj()
     return DromvexShopController::instance ? DromvexShopController::instance->selectedObject() : nullptr;
 }
 
-// Returns the catalogue's own entry, which can be modified.
+// Returns the item's catalogue entry, which can be modified.
 static ShopItemObj& Changeable(const ShopItemObj& item)
 {
     return const_cast<ShopItemObj&>(item);

@@ -161,7 +161,7 @@ Routine UI_MoneysPanel::Count()
     nowCry = PlayerScript::playerCry();
     nowCoins = PlayerScript::playerCoins();
     Show(nowCoins, nowCry);
-    if (!IsVisibleOnMode(TopCommand())) // the panel was only shown for this animation
+    if (!IsVisibleOnMode(TopCommand())) // hides the panel again if it was only shown for this animation
         SetVisible(false);
 }
 

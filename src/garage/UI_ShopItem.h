@@ -229,7 +229,7 @@ class UI_InAppPurchaseItemDisableAd : public UI_InAppPurchaseItem // not used in
 {
     void VisualUpdate() override;
     void ReciveItem() override;
-    bool HasId() const override { return false; } // there is only one such tile
+    bool HasId() const override { return false; }
 };
 
 // The special offer that alternates between a car and money.

@@ -21,7 +21,7 @@ class LookAtObjectShop : public Component
     Ref<Object> target;
 };
 
-// Shows `target` while a power-up is selected; without isShowOnPowerUp, while anything else is selected.
+// Shows `target` while a power-up is selected or, without isShowOnPowerUp, while no power-up is selected.
 class UI_ShowOnWeapon : public Component
 {
 public:

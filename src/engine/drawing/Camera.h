@@ -33,7 +33,6 @@ public:
     // Returns pixels from the lower left corner of the screen, and metres in front of the camera (negative behind it).
     Vector3 ToScreen(Vector3 place) const;
     Vector3 ToPart(Vector3 place) const; // like ToScreen, but x and y go from 0 to 1 across the viewport
-    // Returns the ray from the camera through a pixel.
     void RayThrough(Vector2 pixel, Vector3& from, Vector3& direction) const;
 
 private:

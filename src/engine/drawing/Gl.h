@@ -122,7 +122,7 @@ private:
     GlTextureForm form;
 };
 
-// Something to draw into other than the window.
+// Render target other than the window.
 class GlTarget
 {
 public:

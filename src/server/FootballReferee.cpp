@@ -25,7 +25,7 @@ class Football : public Referee
     std::int64_t _lastCatch = 0, _lastGoal = 0;
     struct Distrust
     {
-        std::int64_t lasts = 5000, until = 0; // ms: duration, doubled each time; end of the current one
+        std::int64_t lasts = 5000, until = 0; // ms: length of the next distrust, which doubles; end of the current one
     };
     // Players who report an impossible position of the ball can't control it for a while.
     std::map<const Member*, Distrust> _distrusted;

@@ -149,7 +149,7 @@ void MultiplayerController::SendTeslaSplashDamage(const Object& from, const Obje
 
 void MultiplayerController::SetStaticNetObjectOwner(const MultiplayerNonCarInter& item)
 {
-    if (item.networkSyncIndex() == 0) // the level has no index for it
+    if (item.networkSyncIndex() == 0) // indexes start at 1
         LogInfo("==== SetStaticNetObjectOwner id==0\t", item.Owner().Name());
     SendAction<NonCarOwnerParam>(
         [&](auto& action) { action.ObjectId.SetValue(item.networkSyncIndex()), action.OwnerId.SetValue(myNetID()); });

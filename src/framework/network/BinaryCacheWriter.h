@@ -7,8 +7,7 @@
 
 namespace Vek::Network::TransmitProtocol
 {
-// Writes values in the format of the network protocol: little-endian, and strings as UTF-8 after a 7-bit
-// encoded length.
+// Writes values in the format of the network protocol: little-endian; strings are UTF-8 after a 7-bit encoded length.
 class IWriter
 {
 public:

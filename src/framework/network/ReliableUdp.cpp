@@ -55,7 +55,7 @@ struct ReliableUdp::Link // shared with the worker thread
     struct Connection
     {
         ENetPeer* peer;
-        enet_uint32 lastData;  // ms on ENet's clock; until the key is accepted, the start of the connection
+        enet_uint32 lastData;  // ms on ENet's clock; before the key is accepted, the start of the connection
         bool admitted = false; // the key was correct
     };
     const bool isServer;

@@ -70,7 +70,7 @@ private:
     };
     std::vector<Thing> Seen(const Place& mine) const
     {
-        constexpr float far = 27; // metres: the upper screen edge
+        constexpr float far = 27; // metres to the upper screen edge
         std::vector<Thing> things;
         const auto see = [&](const Object& object, float radius, float worth)
         {

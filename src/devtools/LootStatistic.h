@@ -56,7 +56,7 @@ private:
     std::vector<LootLogSave::CardSaveData> data;
 };
 
-// Shows the cars, wheels and weapons that loot boxes can contain, with the parts the player owns. Below that: the cards
+// Shows the cars, wheels and weapons that loot boxes can contain, with the parts the player owns. Also counts the cards
 // drawn by this scene's LootGenerator.
 class UI_StatisticPanel : public Component
 {

@@ -149,7 +149,6 @@ void DromvexShopController::Enter()
     visit = StartRoutine(GiveOnEachDay());
 }
 
-// Starts the first tutorial that isn't completed.
 bool DromvexShopController::RunNextTutorial()
 {
     using Tutorials = PlayerScriptCariera::Tutorials;
@@ -221,7 +220,7 @@ Routine DromvexShopController::GiveOnEachDay()
     while (Screens::isPreloaderShowed() || ShopTutorial::IsRunning() || BoxholdWindow::GetStackLenght() > 0)
         co_yield NextFrame();
     GivePendingRewards();
-    while (ModalWindows::IsOpen()) // the player reads the message first
+    while (ModalWindows::IsOpen())
         co_yield NextFrame();
     PopUpManager::Arrive();
     for (;;)

@@ -19,8 +19,8 @@ std::string PerksOf(const ShopItemObj& item);    // one line per perk, or empty
 std::string PictureOf(const ShopItemObj& item);
 inline constexpr const char* Tyre = "tyre_thin"; // mesh that is added to a wheel shown on its own
 void ShowOnTile(const ShopItemObj& item, ItemTile& tile, bool hasPicture = true);
-bool IsLocked(const ShopItemObj& item);        // not owned, and only available from a higher league on
-std::string HowToGet(const ShopItemObj& item); // how to get an item that the player doesn't own
+bool IsLocked(const ShopItemObj& item); // not owned, and only available from a higher league on
+std::string HowToGet(const ShopItemObj& item);
 std::string DescriptionOf(const ShopItemObj& item);
 const char* RarityKey(Rarity rarity); // text key in the sheet "MainMenu"
 std::string WithSeconds(const std::string& number);

@@ -38,7 +38,7 @@ public:
     static Label LabelFor(const ShopItemObj& item);
     static void Do(const ShopItemObj& item); // performs ActionFor(item)
     void Act();
-    bool IsPoor() const { return isPoor; } // not enough coins
+    bool IsPoor() const { return isPoor; }
     bool IsNothingLeft() const { return action == Action::None; }
     void SetBtn(const ShopItemObj* item);
 

@@ -33,7 +33,7 @@ struct MoneyPack
     WrittenAt written;
 };
 
-struct SpecialOffer // the current offer
+struct SpecialOffer
 {
     std::string key; // also the key of its name in the sheet "Store"
     const ShopCar* car = nullptr;
@@ -60,7 +60,7 @@ public:
     static void InitBuyItem(std::string_view id); // does nothing if the offer is used up today or the service is off
     static void UnlockContentForPurduct(const std::string& identificator);
     static int LeftToday(std::string_view id);
-    static std::string GetProductPriceByID(std::string_view id); // as shown to the player
+    static std::string GetProductPriceByID(std::string_view id);
 };
 
 // The special offer. It alternates between a car that suits the player and money.

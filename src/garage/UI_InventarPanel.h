@@ -63,7 +63,7 @@ private:
     void ShowList(const std::vector<const ShopItemObj*>& list);
     void AddItems(const Ref<Object>& header, const Ref<Object>& parent, std::vector<const ShopItemObj*> items);
     void UpdateSelected(const ShopItemObj* item);
-    void ClickAnimation(); // animates the frame around the selected tile
+    void ClickAnimation();
     void UpdateScrollIsNeeded();
     UI_InentarItem* TileOf(const ShopItemObj* item) const;
 

@@ -20,7 +20,7 @@ void UI_BuyResourcesItem::InitWithValues(const BuyResourcesPreset& preset, const
     mySprite->sprite = sprite;
     name->SetKey(preset.name);
     costText->SetText(preset.cost);
-    cost = std::max(1, std::atoi(preset.cost.c_str())); // no bundle is free
+    cost = std::max(1, std::atoi(preset.cost.c_str()));
     m_reward = preset.reward;
 }
 

@@ -11,8 +11,8 @@ class TaskItem;
 class TaskItemSubMission;
 class UI_AdVideoUniversal;
 
-std::string ProgressText(const TaskItem& task); // progress and goal, for display
-float ProgressShare(const TaskItem& task);      // 0 to 1
+std::string ProgressText(const TaskItem& task);
+float ProgressShare(const TaskItem& task); // 0 to 1
 
 class UI_SubMissionItem : public Component // one task
 {

@@ -213,8 +213,7 @@ void XPshower::SetCurRate(int rate)
 {
     const int level = PlayerScript::playerLevel(),
               span = Constants::StartOfLevel(level + 1) - Constants::StartOfLevel(level);
-    const std::string all = span > 0 ? Join("<color=grey> / ", MoneyFormater::IntToMoneyString(span), "</color>")
-                                     : ""; // no next level after the last one
+    const std::string all = span > 0 ? Join("<color=grey> / ", MoneyFormater::IntToMoneyString(span), "</color>") : "";
     rateText->SetText(Join("<b>", MoneyFormater::IntToMoneyString(rate), "</b>", all));
     for (const Ref<Image>& filled : {imageFiller, levelRing})
         if (filled)

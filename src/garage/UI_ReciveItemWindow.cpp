@@ -122,7 +122,7 @@ void UI_ReciveItemWindow::InitAndShopInAppMonetPack()
 {
     ShowReciveInAppWindow(kCryPack, /*isShowRemoveAD*/ false, /*crystals*/ 0, /*coins*/ 0);
     Window().crystalCount->Owner().SetActive(true);
-    Window().crystalCount->SetText(""); // only the icon
+    Window().crystalCount->SetText("");
 }
 
 void UI_ReciveItemWindow::ShowModel(const ShopItemObj& item)

@@ -83,7 +83,6 @@ const char* UI_TimeBox::GetKey() const
     return Inventory::kFreeBox;
 }
 
-// Contents of a box: number of cards, and range of coins.
 static std::string Contents(int type, const char* between)
 {
     const LootBoxUnopened box(type, PlayerScript::playerLeague());

@@ -164,7 +164,6 @@ bool ShopTutorialStepShadowButton::IsOver() const
     return isTaken || (original->Get<TabFace>() && button && !button->interactable);
 }
 
-// Returns true while a dialog, a reward, a loot box or the loading screen is on top.
 static bool IsCovered()
 {
     return ModalWindows::IsOpen() || UI_ReciveItemWindow::IsOpen() || UI_LootBoxWindowSoloCard::IsDue() ||

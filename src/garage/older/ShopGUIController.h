@@ -81,7 +81,7 @@ public:
     // --- due windows, one at a time
     void CheckWindows(bool isArrival = false); // isArrival: the player has just entered; allows promotional windows
     virtual bool OneOfTheWindowsOpen() const;
-    bool CheckRate();     // asks the player to rate the game
+    bool CheckRate();
     bool CheckBonusCar(); // picks a car for a test drive, and resets the number of lost races; not called anywhere
 
     // --- its windows, created on first use

@@ -91,7 +91,6 @@ void ShopGUIControllerGamma::StartUp()
     checkAlert();
 }
 
-// Handles the back key.
 void ShopGUIControllerGamma::OnFrame()
 {
     if (!KeyMenu::IsBackFree())

@@ -89,7 +89,7 @@ void UI_ParamSwitcher::MoveParam(bool isIncrement)
     constexpr int boldWheels = 5;
     const int count = !items.empty()             ? std::min(int(items.size()), maxParamVal + 1)
                       : paramIndex == boldWheels ? 2
-                                                 : 1 + std::min(maxParamVal, car->level); // up to the car's own level
+                                                 : 1 + std::min(maxParamVal, car->level);
     Step(isIncrement, count, items.empty() ? nullptr : &items);
     CarCustomization::Array values = car->customization.ToArray();
     values.at(std::size_t(paramIndex)) = nowParamValue;

@@ -57,7 +57,7 @@ struct LevelArea
     float Outside(Vector2 place) const; // distance from the edge in metres, negative inside
 };
 
-// An invisible wall for cars.
+// An invisible wall.
 struct LevelWall
 {
     std::vector<Vector2> line; // closed polygon, or a single segment if there are two points

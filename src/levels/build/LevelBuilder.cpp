@@ -172,7 +172,7 @@ private:
         {
             Face& face = faces[i];
             const bool casts = (!isFlat(face) || isField) && !IsNarrow(face) && !isSmall[i];
-            constexpr float LowestCamera = 2.5f; // metres; below it, faces that point down are never visible
+            constexpr float LowestCamera = 2.5f; // metres; faces that point down are left out below this height
             if (face.Normal().y > -0.95f || face.corners[0].y > LowestCamera)
                 squares.Add(std::move(face), casts);
         }

@@ -32,7 +32,6 @@ struct Settings
     int othersReady = 25000; // for the others, after the first is ready; each client itself waits 30 s
 };
 
-// Reads the maps for online rounds from the game's data.
 std::vector<OfferedMap> ReadMaps(const std::string& dataFolder);
 std::string ReadKey(const std::string& settingsFile);
 }

@@ -36,7 +36,6 @@ public:
     explicit RoomJoinedEvent(const RoomConfig& config) : Config(config) {}
 };
 
-// Stores the configuration and the players of the current round.
 class RoomManager : public Vek::BaseManager<RoomManager>
 {
 public:

@@ -18,7 +18,7 @@ class Event
 {
 public:
     virtual ~Event() = default;
-    int Id() const { return IdOf(typeid(*this)); } // the same for all events of a class
+    int Id() const { return IdOf(typeid(*this)); }
     template <class T>
     static int GetTypeId()
     {

@@ -4,7 +4,6 @@
 
 namespace Vek
 {
-// For any container with random access and back().
 namespace ListExtensions
 {
 template <class List>

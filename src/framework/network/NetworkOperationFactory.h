@@ -14,7 +14,7 @@ public:
     using CreateEventDelegate = CreateRequestDelegate;
 
     template <class... Messages>
-    static void Init() // Messages: all message classes
+    static void Init()
     {
         (Register(Messages().Type(), Messages().OperationCode(), &Messages::Create), ...);
     }

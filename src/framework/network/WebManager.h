@@ -5,7 +5,6 @@
 
 namespace Vek::Client
 {
-// Runs HTTP requests and reports their results.
 class WebManager : public BaseManager<WebManager>
 {
 public:

@@ -9,7 +9,7 @@ namespace Vek
 {
 enum class TickType
 {
-    Frame,       // every frame
+    Frame,
     PhysicsStep, // every physics step: none, one or several per frame
     LateFrame    // once per frame, after all other updates and before drawing
 };

@@ -24,7 +24,7 @@ private:
     std::int64_t _start = TimeInfo::RealMicroseconds(), _milliseconds;
 };
 
-class YieldWaitForSeconds : public YieldWaitForMilliseconds // real time, independent of game time
+class YieldWaitForSeconds : public YieldWaitForMilliseconds
 {
 public:
     explicit YieldWaitForSeconds(float seconds);

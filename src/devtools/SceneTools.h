@@ -55,7 +55,6 @@ public:
     void StartDemoAutopilot(); // the game plays itself until the player leaves a round through the pause window
 };
 
-// Saves and loads the player's progress under a custom name.
 class SaveCustomNameProgress : public Component
 {
 public:

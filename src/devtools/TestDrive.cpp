@@ -37,7 +37,7 @@ void TestDrive::ShowControls()
     GUIinGame2& hud = *GUIinGame2::instance;
     hud.LeaveBriefing();
     hud.DisableTopPanels();
-    hud.RigtBotPanel->SetActive(false); // no weapons outside of rounds
+    hud.RigtBotPanel->SetActive(false); // these cars can't use weapons
     hud.Owner().SetActive(!launchOptions.drive);
 }
 

@@ -4,7 +4,7 @@
 
 class CarScript;
 
-// Cars on a level without a round. LaunchOptions::cars sets their number. The player controls the first one, unless
+// Cars on a level without a game mode. LaunchOptions::cars sets their number. The player controls the first one, unless
 // LaunchOptions::drive makes all of them drive by themselves.
 class TestDrive : public Component, public RoundView
 {

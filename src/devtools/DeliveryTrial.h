@@ -3,10 +3,10 @@
 
 struct DeliveryTrial
 {
-    enum class Who // the simulated player
+    enum class Who // the simulated player; all but Reckless avoid fires and drive into water
     {
         Newcomer,  // steers with short presses of the arrow keys, and reacts late
-        Practised, // steers directly, avoids fires and drives into water
+        Practised, // steers directly
         Reckless   // stays in the middle of the road, whatever is in the way
     };
     float time = 0; // seconds

@@ -73,8 +73,8 @@ void HandleHuntingEndGame(GameMissionController& round)
 void HandleHuntingSpawn(GameMissionController& round, const HuntingSpawnParam& action)
 {
     TreasureHuntGameController* const hunt = Hunt(round);
-    // Ignore positions that aren't spawn points: players might not reach them. The next master will drop another
-    // treasure.
+    // Ignore positions that aren't spawn points: players might not reach them. Another treasure will fall after
+    // a while.
     if (!hunt || !hunt->FallsAt(PointOf(action)))
         return;
     hunt->treasure->Drop(PointOf(action), /*isWithDelay*/ true);

@@ -13,8 +13,8 @@ double Now(); // scaled, since the game started
 double UnscaledNow();
 float Scale();
 void SetScale(float scale);
-std::uint64_t Frame(); // number of the current frame
-float StepShare();     // position of this frame between the last two physics steps, 0 to 1; used to interpolate poses
+std::uint64_t Frame();
+float StepShare(); // position of this frame between the last two physics steps, 0 to 1; used to interpolate poses
 
 // Milliseconds since 1970 (UTC). After SetCalendar, as in tests and headless runs, the calendar advances with unscaled
 // game time.

@@ -26,7 +26,7 @@ public:
 protected:
     Component() = default;
     // Called every frame while the scene loads, until all components of the scene return true. Only then do the scene's
-    // objects become active. Start loading meshes, textures and sounds on a worker thread here.
+    // objects become active. Start slow work here, on a worker thread.
     virtual bool OnPrepare() { return true; }
     // Called once, when the object is active for the first time, even if this component is off. By then, the whole
     // object tree has been instantiated.

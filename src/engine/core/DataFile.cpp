@@ -199,7 +199,7 @@ DataValue ParseValue(Cursor& in)
     return value;
 }
 
-constexpr std::size_t IndentWidth = 2; // spaces per level of indentation
+constexpr std::size_t IndentWidth = 2;
 
 struct Line // one line of the file, before the tree is built
 {
@@ -308,7 +308,7 @@ void GiveUp(Cursor& in, std::string_view error)
     in.at = in.text.size();
 }
 
-// Moves to the next element of a list or record, which contains the elements read so far. Returns false at its end.
+// Moves to the next element of a list or record. `parent` contains the elements before it. Returns false at the end.
 bool NextJsonElement(Cursor& in, const DataValue& parent)
 {
     const bool isList = parent.kind == DataValue::Kind::List;

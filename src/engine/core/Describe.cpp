@@ -81,7 +81,7 @@ bool ReadCurve(const DataValue& value, Curve& curve) // [time,value ...] or [tim
         curve.keys.push_back({float(n[0]), float(n[1]), count == 4 ? float(n[2]) : 0, count == 4 ? float(n[3]) : 0});
         slopes.push_back(count == 4);
     }
-    for (std::size_t i = 0; i + 1 < curve.keys.size(); ++i) // without slopes the keys are joined by straight lines
+    for (std::size_t i = 0; i + 1 < curve.keys.size(); ++i) // keys without slopes are joined by straight lines
     {
         CurveKey &a = curve.keys[i], &b = curve.keys[i + 1];
         if (b.time <= a.time)

@@ -142,8 +142,8 @@ struct Class
     unsigned callbacks;
     std::vector<Field> fields;
     std::vector<Operation> operations;
-    // Components that have been active, including those of derived classes, oldest first. Can contain destroyed
-    // components.
+    // Components whose object has been active, including those of derived classes, oldest first. Can contain
+    // destroyed components.
     std::vector<Component*> live;
 
     const Class* Base() const { return base ? *base : nullptr; }

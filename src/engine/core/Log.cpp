@@ -8,7 +8,8 @@
 #include <utility>
 
 // Some menus start programs without standard streams. The first files and sockets that the game opens would then get
-// the file descriptors 0 to 2, and log lines would be written into them. This breaks the connection to the display.
+// the file descriptors 0 to 2, and log lines would be written into them. That would break the connection to the
+// display.
 [[maybe_unused]] static const bool hasStreams = []
 {
     int file = STDIN_FILENO;

@@ -233,7 +233,7 @@ void Object::UpdateWorld() const
     if (parent)
     {
         world = parent->World() * world;
-        if (parent->mirrored) // a mirrored parent reverses the rotation of its children
+        if (parent->mirrored) // mirroring along one axis reverses rotations about the other two
         {
             const Vector3 s = glm::sign(parent->WorldScale());
             const float all = s.x * s.y * s.z;

@@ -24,8 +24,7 @@ public:
 
     bool IsActive() const { return active; } // switched on, and so are all parents
     bool IsSwitchedOn() const { return switchedOn; }
-    // If OnEnabled or OnDisabled calls this on its own object or a parent, the change takes effect after the callbacks
-    // of the whole tree.
+    // If OnEnabled or OnDisabled calls this on its own object or a parent, the change takes effect after the callback.
     void SetActive(bool on);
 
     Object* Parent() const { return parent; }

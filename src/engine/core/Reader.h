@@ -13,7 +13,7 @@ public:
     void ReadField(void* owner, const Field& field, const DataValue& value);
     void Refer(RefBase& field, const Type& type, const DataValue& value);
     void Bind(Actions& actions, const DataValue& value);
-    void Resolve(); // all pending references and actions
+    void Resolve();
     WrittenAt PlaceOf(const DataValue& value) const;
 
     // The object that references are relative to. Null in a table, which can only refer to templates.

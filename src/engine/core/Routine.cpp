@@ -48,7 +48,7 @@ void End(std::uint32_t slot)
     ++entry.number;
     entry.frame = nullptr;
     All().holes = true; // RunDue frees the slot
-    frame.destroy();    // runs the destructors of its locals
+    frame.destroy();
 }
 
 bool IsDue(const Entry& entry)

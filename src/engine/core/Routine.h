@@ -1,7 +1,7 @@
 #pragma once
 // Coroutines that run over many frames, written as member functions of a component:
-//   Routine SlidingPanel::Hide() { while (!ready) co_yield NextFrame(); co_yield Seconds(0.2f); ... }
-//   handle = StartRoutine(Hide());            runs up to the first wait immediately
+//   Routine TimedDebuff::Work() { co_yield Seconds(time); Owner().Destroy(*this); }
+//   handle = StartRoutine(Work());            runs up to the first wait immediately
 // Locals survive waits, but what they point to might not: store objects as Ref, and use an index instead of an iterator
 // if the list can change.
 #include <coroutine>

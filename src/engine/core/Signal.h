@@ -50,7 +50,7 @@ public:
             sizeof method);
     }
     template <class Owner, class Code>
-    void Add(Owner* owner, Code code) // the code may capture `owner`
+    void Add(Owner* owner, Code code)
     {
         AddCode(owner, std::move(code));
     }

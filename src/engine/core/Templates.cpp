@@ -117,7 +117,7 @@ void Builder::Fill(Object& object, const DataNode& node, bool isNew)
             continue;
         reader.where = Join(path, ".", part.component);
         for (const auto& [name, value] : part.fields)
-            if (name == "on") // switches the component on or off
+            if (name == "on")
             {
                 bool on = true;
                 Describing::flag.Read(&on, value, reader);

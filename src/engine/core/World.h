@@ -51,7 +51,7 @@ public:
     // OnCreated and OnEnabled of all its active objects, onSceneLoaded, OnStarted. A load that isn't additive first
     // destroys all objects except persistent ones (see Object::MakePersistent).
     static SceneLoad Load(std::string_view name, bool additive = false);
-    static inline bool waitsForLoads = false;  // blocks frames while a scene loads, for reproducible runs
+    static inline bool waitsForLoads = false;  // blocks until scenes and images are loaded, for reproducible runs
     static void Unload(std::string_view name); // destroys its objects, except persistent ones
     static bool IsLoaded(std::string_view name);
     static Scene& ActiveScene(); // new root objects go here; a loaded scene becomes active before onSceneLoaded

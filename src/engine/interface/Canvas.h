@@ -29,7 +29,7 @@ public:
     static Vector2 ToPixels(Vector2 units) { return units * PixelsPerUnit(); }
 };
 
-// Placed on the object of a canvas. While this component is off, nothing on the canvas can be touched.
+// While this component is off, its object and everything below it can't be touched.
 class Raycaster : public Component
 {
 };

@@ -25,7 +25,7 @@ Cuts Two(float cut)
     return {.topLeft = cut, .bottomRight = cut};
 }
 
-void TopLine(Painter& paint, const Rect& face, float cut, float high, const Color& color) // along the upper edge
+void TopLine(Painter& paint, const Rect& face, float cut, float high, const Color& color)
 {
     high = std::round(high);
     paint.Polygon({{face.x + std::max(0.0f, cut - high), face.Top() - high},

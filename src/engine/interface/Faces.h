@@ -9,7 +9,7 @@ enum class ButtonKind : uint8_t
 {
     Primary, // the main action
     Secondary,
-    Video, // plays a video
+    Video, // plays a video, or recolors an item
     Destructive
 };
 
@@ -82,7 +82,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-class Rays : public Graphic // rays of light, mostly behind rewards
+class Rays : public Graphic // rays of light
 {
 public:
     int count = 10;

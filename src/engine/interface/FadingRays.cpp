@@ -1,7 +1,7 @@
 #include "engine/interface/Graphic.h"
 #include "engine/interface/Painter.h"
 
-// Rays of light that fade out towards their ends, behind a large image.
+// Rays of light that fade out towards their ends.
 class FadingRays : public Graphic
 {
 public:

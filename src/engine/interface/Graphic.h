@@ -1,6 +1,6 @@
 #pragma once
 // Base class of everything visible in the interface: images, shapes and texts. A new kind only needs a Draw function:
-//     void AbilityDial::Draw(Painter& paint, const Rect& r) const { paint.Ring(r.Middle(), 0, r.Radius(), ...); }
+//     void MapDiamond::Draw(Painter& paint, const Rect& r) const { paint.Polygon({r.Middle() + ...}, color); }
 #include "engine/core/Component.h"
 #include "engine/interface/Painter.h"
 

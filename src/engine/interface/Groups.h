@@ -8,8 +8,8 @@ class LayoutGroup : public Component
 {
 public:
     float gap = 0;
-    Vector4 padding{0, 0, 0, 0};    // left, top, right, bottom
-    Anchor align = Anchor::TopLeft; // alignment of the children
+    Vector4 padding{0, 0, 0, 0}; // left, top, right, bottom
+    Anchor align = Anchor::TopLeft;
     virtual void Arrange(Object& owner, Vector2 size) = 0;
     virtual Vector2 PreferredSize(const Object& owner, float width) const = 0; // width 0: no limit
 };

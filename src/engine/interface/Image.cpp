@@ -3,7 +3,6 @@
 #include "engine/interface/Glyphs.h"
 #include "engine/interface/Sprite.h"
 
-// Returns the left part of a rectangle.
 static Rect Filled(const Rect& r, float fill)
 {
     return {r.x, r.y, std::round(r.width * Clamp01(fill)), r.height};
@@ -70,7 +69,7 @@ void Image::Draw(Painter& paint, const Rect& r) const
     if (icon)
         return DrawIcon(paint, r);
     if (!picture->texture)
-        Sprites::Find(sprite); // not loaded yet, or no longer
+        Sprites::Find(sprite); // it isn't loaded yet, or was unloaded: requests it
     if (!picture->texture)
         return;
     Rect shown = r, part = picture->part;

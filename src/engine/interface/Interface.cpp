@@ -177,7 +177,7 @@ bool EndsInTap(const Finger& finger)
 {
     if (finger.dragged || !finger.pressed || !finger.isMeant || Interface::HasTapped())
         return false;
-    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // 0 if the control was switched off meanwhile
+    const std::size_t meaning = TapMeaningOf(finger.pressed.Get()); // 0: no check
     if (meaning && meaning != finger.meaning)
         return false;
     const Object* const below =
@@ -250,7 +250,8 @@ void HandOutTouches()
             if (!touch.IsDown() || Interface::IsBlocked())
                 continue;
             Finger finger{{touch.finger, touch.position, touch.position, {0, 0}}};
-            if (touch.phase == TouchPhase::Began) // not if it was already down while the interface was blocked
+            // A finger that was already down, for example while the interface was blocked, presses nothing.
+            if (touch.phase == TouchPhase::Began)
                 Press(finger, GlidingListOr(Interface::ObjectAt(touch.position)));
             fingers.push_back(finger);
             continue;
@@ -561,7 +562,7 @@ Vector2 Interface::PointToPress(const Rectangle& place)
     if (!list)
         return place.Middle();
     const Rect whole = place.Pixels(), window = Rectangle::Of(list->Owner()).Pixels();
-    const auto shift = [](float low, float high, float from, float to) // from the center to that of the visible part
+    const auto shift = [](float low, float high, float from, float to) // from the center to the visible part's center
     {
         const float first = std::max(low, from), last = std::min(high, to);
         return last - first > (high - low) / 3 ? (first + last - low - high) / 2 : 0;

@@ -587,7 +587,7 @@ void Painter::AddStrip(const Color& color, bool closed)
         const size_t from = last ? joint - 1 : joint, to = from + 1 < count ? from + 1 : 0;
         const Vector2 along = Normalized(side[to] - side[from]);
         const float sine = std::abs(Cross(outward, along));
-        if (sine < 0.02f) // the sides meet in one point
+        if (sine < 0.02f) // this edge has no length
             return Vector2(0, 0);
         return Shortened((outward + along * float(last - first)) * (0.5f / sine));
     };

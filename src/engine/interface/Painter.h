@@ -113,7 +113,7 @@ private:
     struct Resources; // of the graphics context
     // Adds the convex shape in `points`.
     void AddShape(Kind kind, const GlTexture* texture = nullptr, const PictureLook& look = {});
-    void AddStrip(const Color& color, bool closed);                       // adds the area between `left` and `right`
+    void AddStrip(const Color& color, bool closed);
     void AddGlyph(const Glyph& glyph, Vector2 lowerLeft, uint32_t color); // to `points` and `faces`
     void AddFan(size_t first, size_t count);                              // to `faces`
     void AddQuad(size_t a, size_t b, size_t c, size_t d);

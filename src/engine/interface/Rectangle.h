@@ -9,7 +9,7 @@
 #include "engine/interface/Anchor.h"
 #include "engine/interface/Painter.h"
 
-enum class Fit : uint8_t // directions in which the size is that of the content
+enum class Fit : uint8_t // directions in which the rectangle is as large as its content
 {
     None,
     Width,
@@ -23,8 +23,8 @@ public:
     static Rectangle& Of(Object& object); // adds one if there is none
 
     // --- position. Anchors are fractions of the parent: (0, 0) is its lower left, (1, 1) its upper right corner.
-    // Position of the pivot, relative to the anchor. If the two anchors differ, it is relative to the point that
-    // divides the area between them in the same proportions as the pivot divides this rectangle.
+    // Position of the pivot, relative to the anchor. If the two anchors differ, it is relative to the point in the area
+    // between them that corresponds to the pivot.
     Vector2 AnchoredPosition() const;
     void SetAnchoredPosition(Vector2 position);
     void SetAnchoredX(float x) { SetAnchoredPosition({x, AnchoredPosition().y}); }

@@ -6,7 +6,7 @@ namespace
 {
 constexpr float slowing = 0.135f;  // fraction of the speed that is left after a second
 constexpr float stops = 1;         // units per second; anything slower stops
-constexpr float returnTime = 0.1f; // seconds for most of the way back from beyond an end
+constexpr float returnTime = 0.1f; // seconds in which content beyond its end returns most of the way
 constexpr float bump = 0.04f;      // how far content glides beyond its end at most, as a fraction of the window
 constexpr float give = 0.55f;      // how closely content follows a finger beyond its end; decreases with the distance
 }
@@ -107,7 +107,7 @@ void ScrollView::OnLateFrame()
         if (next[axis] == end || !(axis ? vertical : horizontal))
             continue;
         velocity[axis] = 0;
-        if (way.at[axis] >= way.low[axis] && way.at[axis] <= way.high[axis]) // goes a little beyond the end it reaches
+        if (way.at[axis] >= way.low[axis] && way.at[axis] <= way.high[axis]) // glides a little beyond the end
             by[axis] = back + Clamp(next[axis] - end, -window[axis] * bump, window[axis] * bump);
         else
             by[axis] = std::abs(back) < 0.5f ? back : back * (1 - std::exp(-time / returnTime));

@@ -72,7 +72,7 @@ void Read(Entry& entry, std::string_view name)
     {
         LogError("no image ", FileOf(name));
         entry.missing = true;
-        picture = Picture(8, 8); // a noticeable checkerboard
+        picture = Picture(8, 8);
         for (size_t i = 0; i < picture.texels.size(); i += 4)
         {
             const uint8_t texel[] = {uint8_t((i / 4 + i / 32) % 2 ? 255 : 40), 40, 200, 255};

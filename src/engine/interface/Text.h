@@ -10,8 +10,8 @@ class Text : public Graphic
 public:
     float size = 32;
     bool bold = false;
-    bool faint = false;     // less prominent
-    bool isWarning = false; // in the warning color
+    bool faint = false;
+    bool isWarning = false;
     bool paragraph = false; // for long text: wraps before it shrinks, with more space between lines
     Anchor align = Anchor::TopLeft;
     Color color;      // white: the text color for the background below it, see Graphic.h

@@ -174,7 +174,7 @@ bool BreakLines(float width)
     const auto finish = [&](size_t last, float lineWidth, size_t next)
     {
         const float size = LargestSize(first, last), before = lines.empty() ? 1 : lines.back().size;
-        lines.push_back({first, last, lineWidth, size > 0 ? size : before}); // empty lines are as high as the last one
+        lines.push_back({first, last, lineWidth, size > 0 ? size : before}); // `before`: for empty lines
         first = next;
         blank = 0;
         length = 0;

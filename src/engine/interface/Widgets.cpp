@@ -27,7 +27,8 @@ void Button::Show(bool isPressed)
         since = 0;
 }
 
-// Returns a hash of the letters on the button. Digits are left out, because numbers can change during a tap.
+// Changes when the letters on the button change, and when the button reappears. Digits are ignored, because numbers can
+// change during a tap.
 std::size_t Button::TapMeaning() const
 {
     if (acceptsFastTaps)
@@ -203,7 +204,7 @@ void TextInput::OnFrame()
         StopTyping();
 }
 
-// Returns true at once, then again and again while the key is held.
+// Returns true at once, then repeatedly while the key or direction is held.
 static bool Repeats(float& left, bool isNew)
 {
     constexpr float wait = 0.4f, step = 0.09f; // seconds

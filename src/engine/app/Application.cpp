@@ -197,7 +197,7 @@ static int RunInWindow(const RunSettings& settings)
         Application::PassTime(float(frame), !window->IsMinimised());
         if (!settings.picture.empty() && (quit || (settings.seconds > 0 && simulated + frame >= settings.seconds)))
             Drawing::TakePicture().Save(settings.picture);
-        // Limits the frame rate where vertical sync doesn't: on fast displays, remote desktops, and while minimised.
+        // Limits the frame rate where vertical sync doesn't, for example on remote desktops and while minimised.
         // The wait comes before Swap, so that frames that took longer to draw are still shown on time.
         turn = std::max(turn + std::chrono::duration<double>(window->ShortestFrame()), decltype(turn)(Time::now()));
         std::this_thread::sleep_until(turn);

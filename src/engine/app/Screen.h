@@ -13,7 +13,7 @@ public:
     static inline float fixedDensity = 0; // 0: the default
     static float Density() { return fixedDensity > 0 ? fixedDensity : float(Lines()) / 3.3f; }
 
-    // Requests by the game, which only matter if there is a window.
+    // The following settings only matter if there is a window.
     static inline int maxWorldLines = 1 << 20; // limits Lines() of the 3D image; the interface stays sharp
     // FPS. A frame lasts a whole number of display refreshes, so the real rate can be higher: 75 FPS at 75 Hz.
     static inline int targetFrameRate = 60;

@@ -219,7 +219,8 @@ double Window::ShortestFrame()
     const int counted = std::getenv("WAYLAND_DISPLAY") ? 1 : refreshes;
     if (std::exchange(parts->refreshes, counted) != counted)
         SDL_GL_SetSwapInterval(counted);
-    // The timer must end before the refresh that Swap waits for. With one refresh per frame, it needs a larger margin.
+    // If Swap sets the pace, the timer must end before the refresh that Swap waits for. With one refresh per frame, it
+    // needs a larger margin. Otherwise (1), the timer sets the pace.
     const double share = counted > 1 ? 0.99 : refreshes > 1 || parts->isMinimised ? 1 : 0.7;
     return share * refreshes / display;
 }
@@ -331,7 +332,7 @@ void Window::Parts::RemovePad(SDL_JoystickID number)
     pads.erase(gone);
     if (number != usedPad)
         return;
-    Input::SetPad(false); // SDL has already released its buttons
+    Input::SetPad(false); // no ReleaseAll: SDL has already released the buttons
     UsePad(pads.empty() ? -1 : NumberOf(pads.front()));
     Input::SetPad(!pads.empty());
 }

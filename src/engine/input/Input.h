@@ -71,7 +71,7 @@ public:
     static std::span<const Touch> Touches(); // in the order in which they began
     static const Wheel& MouseWheel();
     static constexpr Vector2 Nowhere{-1, -1};
-    static Vector2 MousePosition();  // with or without a pressed button; `Nowhere` outside the window
+    static Vector2 MousePosition();  // `Nowhere` outside the window, except while dragging
     static std::string_view Typed(); // text entered in this frame, UTF-8
 
     static constexpr Key PadButton(int number) { return Key(int(Key::PadButton0) + number); } // 0 to 19
@@ -86,7 +86,7 @@ public:
     static void TouchUp(int finger, bool cancelled = false);
     static void TurnWheel(Vector2 position, Vector2 notches);
     static void Type(std::string_view text);
-    static void ReleaseAll(); // for example when the window loses focus, because it isn't notified of later releases
+    static void ReleaseAll(); // for example when the window loses focus: the game isn't notified of later releases
 
     static void NextFrame(); // applies the new input; called at the start of each frame
     static void Reset();
@@ -102,14 +102,12 @@ struct EitherKey // two keys with the same meaning
     bool WentUp() const { return Input::WentUp(one) || Input::WentUp(other); }
 };
 
-// The arrow keys, and WASD for the left hand.
 inline constexpr EitherKey LeftKey{Key::Left, Key::A}, RightKey{Key::Right, Key::D}, UpKey{Key::Up, Key::W},
     DownKey{Key::Down, Key::S};
 
 // In menus: press the focused button, and go back.
 inline constexpr EitherKey PressKey{Key::Enter, Input::PadButton(0)}, BackKey{Key::Escape, Input::PadButton(1)};
 
-// Other gamepad buttons: shoulders, pause and D-pad.
 inline constexpr Key PadShoulderLeft = Input::PadButton(4), PadShoulderRight = Input::PadButton(5),
                      PadStart = Input::PadButton(7), PadUp = Input::PadButton(11), PadDown = Input::PadButton(12),
                      PadLeft = Input::PadButton(15), PadRight = Input::PadButton(16);

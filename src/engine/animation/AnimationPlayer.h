@@ -9,12 +9,12 @@ class AnimationPlayer : public Component
 public:
     std::string clip;         // played by Play()
     bool playAtStart = false; // plays `clip` each time the object is shown
-    bool inRealTime = false;  // also runs at time scale 0
+    bool inRealTime = false;
 
     void Play() { PlayClip(clip); }
     void PlayClip(std::string_view name); // continues if it is already playing
-    void Restart(std::string_view name);  // from the beginning
-    void Stop();                          // leaves the objects as they are
+    void Restart(std::string_view name);
+    void Stop(); // leaves the objects as they are
     bool IsPlaying() const { return playing; }
     bool IsPlaying(std::string_view name) const { return playing && current == name; }
 

@@ -2,7 +2,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/core/World.h"
 
-// Advances all players and animators, in the order in which they were switched on.
+// Advances all players, then all animators, each in the order in which they were switched on.
 class AnimationRun
 {
 public:

@@ -1,5 +1,5 @@
 #pragma once
-// Easing curves, which map elapsed time to progress. Both go from 0 to 1.
+// Easing curves, which map elapsed time (0 to 1) to progress. Progress begins at 0 and ends at 1.
 #include "engine/maths/Curve.h"
 #include <cstdint>
 

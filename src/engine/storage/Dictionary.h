@@ -30,7 +30,7 @@ public:
         return found ? *found : otherwise;
     }
     template <class Like = Key>
-    Value& operator[](const Like& key) // adds the key if it is missing
+    Value& operator[](const Like& key)
     {
         Value* found = Find(key);
         return found ? *found : entries.emplace_back(Key(key), Value()).second;

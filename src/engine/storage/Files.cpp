@@ -76,8 +76,8 @@ std::optional<std::string> Files::Read(const std::string& path)
     return bytes;
 }
 
-// Returns whether the file's data is safe on the disk. Network drives can accept data for which they have no space
-// left, and report that only here.
+// Writes the file's data to the disk. Returns false if it was lost: network drives can accept data for which they have
+// no space left, and report that only here.
 static bool IsKept(int file)
 {
     return fsync(file) == 0 || (errno != ENOSPC && errno != EDQUOT && errno != EIO);

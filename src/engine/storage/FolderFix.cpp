@@ -40,6 +40,7 @@ std::string FindFolderFix(const std::string& folder)
         return "";
     const char* home = std::getenv("HOME");
     const bool isInHome = home && there.native().starts_with(std::string(home) + "/");
+    // Outside of the home folder, the files can belong to another user, so don't suggest chown.
     return isInHome ? "sudo chown -R \"$USER\" " + InQuotes(there)
-                    : program_invocation_name + std::string(" --data-dir DIR"); // may be another user's, so no chown
+                    : program_invocation_name + std::string(" --data-dir DIR");
 }

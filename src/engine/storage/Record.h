@@ -54,7 +54,7 @@ struct StoredField
 };
 
 template <class T>
-const StoredType& StoredTypeOf(); // always returns the same object
+const StoredType& StoredTypeOf();
 
 #define STORED(T, ...)                                                                                                 \
     DESCRIBE_RECORD(T, __VA_ARGS__);                                                                                   \

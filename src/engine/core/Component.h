@@ -62,7 +62,7 @@ private:
     const Class* kind = nullptr;
     std::uint32_t age = 0;              // order of creation
     std::uint32_t slots[3] = {0, 0, 0}; // index + 1 in the lists of OnStep, OnFrame and OnLateFrame; 0 if not listed
-    int routines = 0;                   // number of running routines
+    int routines = 0;
     bool on = true;
     bool created = false, hasRunOnCreated = false, enabled = false, started = false;
 };

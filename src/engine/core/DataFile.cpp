@@ -201,7 +201,7 @@ DataValue ParseValue(Cursor& in)
 
 constexpr std::size_t IndentWidth = 2;
 
-struct Line // one line of the file, before the tree is built
+struct Line
 {
     std::size_t indent;
     bool continues = false; // has more fields and components of the object above

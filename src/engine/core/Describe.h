@@ -43,7 +43,7 @@ inline Class* classOf = nullptr; // set by the DESCRIBE line, before main; T may
 template <class T>
 inline std::vector<Field>* fieldsOf = nullptr; // set by the DESCRIBE_RECORD line, before main
 
-struct Argument // passed to an operation
+struct Argument
 {
     double number = 0; // also for flags and enum values
     std::string text;

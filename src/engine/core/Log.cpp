@@ -28,7 +28,7 @@ void WriteLog(LogLevel level, std::string_view line)
     const std::lock_guard guard(lock);
     if (level == LogLevel::Error)
         ++errors;
-    if (level != LogLevel::Info) // info lines only go to the sink
+    if (level != LogLevel::Info)
         std::fprintf(stderr, "%s: %.*s\n", level == LogLevel::Error ? "error" : "warning", int(line.size()),
                      line.data());
     if (sink)

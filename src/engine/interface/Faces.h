@@ -68,7 +68,7 @@ public:
     int sides = 12; // 6 for levels, 12 for abilities, 24 looks round
     bool flatTop = false;
     float thick = 12; // units; 0: a tenth of its height
-    float rim = 0;    // units of the track that are visible inside and outside of the filled part
+    float rim = 0;    // units; width of the track's border on both sides of the filled part
     Color track = Color::Hex(0x39445F);
     Color inside{0, 0, 0, 0};
     void Draw(Painter& paint, const Rect& r) const override;

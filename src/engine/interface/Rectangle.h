@@ -64,10 +64,10 @@ public:
     bool grow = false;         // takes the space that is left in a row or column
     Vector2 minSize{0, 0};     // also works without a row, column or grid
 
-    Vector2 reach{0, 0}; // how far outside it still reacts to touches, in units; for small controls
+    Vector2 reach{0, 0}; // how far outside it still reacts to touches, in units
 
     Vector2 shift{0, 0};        // offset for animations
-    Vector2 contentShift{0, 0}; // offset of the content, for buttons that go down
+    Vector2 contentShift{0, 0}; // offset of the content, which moves down with a pressed button
 
 private:
     friend class Layout;

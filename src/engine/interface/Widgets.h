@@ -6,7 +6,7 @@
 class Button : public Component, public PointerReceiver
 {
 public:
-    bool interactable = true;     // false: looks disabled and does nothing
+    bool interactable = true;     // false: does nothing and looks disabled; a tab looks selected instead
     bool acceptsFastTaps = false; // true: no protection from accidental taps, see Interface.h
     Signal<> onTap;               // raised after the actions from data
 

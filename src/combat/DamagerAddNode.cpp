@@ -156,7 +156,7 @@ Routine DamagerAddNode::ReBornEffect()
     }
 }
 
-// --- parts that stay on the ground
+// --- parts that do no damage
 
 void DamagerNodeDelayTras::InitNode()
 {

@@ -16,7 +16,7 @@ public:
     bool isDetachible = true;        // false: never flies off, but is hidden if a wreck replaces the object
     float mass = 100;                // kg; used after the part has come off
     float randomDirectionForce = 20; // m/s; the random part of the push is up to half of this on each axis
-    Ref<Collider> onLiveCollider, onDetachCollider; // optional; can be the same collider
+    Ref<Collider> onLiveCollider, onDetachCollider; // optional; without the second, FlyOff creates a box
 
     int deep() const { return _deep; }    // depth in the object tree, below the root node
     void InitCarTrash() { isCar = true; } // for parts of objects with health, see isCar
@@ -49,12 +49,12 @@ private:
     bool _isDestroyed = false;
 };
 
-// A part that can stay on the ground after it has come off. It does no collision damage to cars.
+// A part that does no collision damage to cars after it has come off.
 class DamagerNodeDelayTras : public DamagerAddNode
 {
 public:
-    // With isRemoveRigidbody, the part stays where it came to rest. If isRemoveCollider is also set, cars can drive
-    // through it.
+    // Not set in any scene. With isRemoveRigidbody, the part stays where it came to rest. If isRemoveCollider is also
+    // set, cars can drive through it.
     bool isRemoveCollider = false, isRemoveRigidbody = false;
     void DetachThis(bool withImpulse) override;
     void AfterDeath(); // turns off collision damage from this part
@@ -63,11 +63,11 @@ protected:
     void InitNode() override;
 };
 
-// Decoration of a car. As the car's health drops, it first hangs loose, then falls off.
+// Gear or "decoration" of a car. As the car's health drops, it first hangs loose, then falls off.
 class DamagerJointNode : public DamagerNodeDelayTras
 {
 public:
-    bool isEnableHinge = false; // a loose part flaps; otherwise it hangs at an angle
+    bool isEnableHinge = false; // true: a loose part flaps; not set in any scene, so that parts hang at an angle
     void BeginHindge();
     bool IsHinge() const { return isIoHindge; }
     void DetachThis(bool withImpulse) override;

@@ -26,7 +26,7 @@ private:
     double litAt = 0; // Clock::Now at the ignition
 };
 
-// Spawns a barrel. The round decides which type.
+// Spawns a copy of RoundView::Barrel.
 class SpawnBarrel : public Component
 {
 public:

@@ -9,7 +9,7 @@ class KillAllCollider : public Component
 {
 public:
     bool water = false, deepDeath = false;
-    Ref<DamagerRootNode> me; // car that this collider belongs to, or null; survives if neither flag is set
+    Ref<DamagerRootNode> me; // not set in any scene; the car that carries this collider, which spares it
 
 private:
     void OnTriggerEntered(const Trigger& entry) override;

@@ -72,7 +72,7 @@ void MassiveExplosion::Hurt(Body& body) const
         return;
     Driver* const driver = model->car() ? model->car()->GetDriver() : nullptr;
     int blamed = owner;
-    // Meteorites have no owner: the driver who is hit gets the blame, and other objects take no damage.
+    // Falling treasures have no owner: the driver who is hit gets the blame, and other objects take no damage.
     if (damageType == DamageType::meteorit)
     {
         if (!driver)

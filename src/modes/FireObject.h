@@ -3,14 +3,15 @@
 
 class EndlessModeGameController;
 
-// A fire on the delivery road. Driving the truck through it heats the trailer, once per activation.
+// A fire on the delivery road or behind a burning car. Driving the truck through it heats the trailer, once per
+// activation.
 class FireObject : public Component
 {
 private:
     void OnStarted() override;
     void OnEnabled() override { enabledObject = true; }
     void OnTriggerEntered(const Trigger& entry) override;
-    Ref<Object> warningFirePrefab; // template: warning sign at the fire
+    Ref<Object> warningFirePrefab; // not set in any scene; template of a warning sign
     bool enabledObject = true;
 };
 

@@ -138,7 +138,7 @@ public:
     void AddScore(int index, int score) { SetScoreToDriver(index, score); }
     static void SetScoreNetwork(Driver& driver, float score) { driver.scores = score; }
     static float ScoresForDmg(float share); // share: part of the victim's health that one hit took
-    Routine Title(int count, int bonus);    // score above the player's car; waits until the previous one is gone
+    Routine Title(int count, int bonus);    // not used; score above the player's car, once the previous one is gone
 
     // --- results and rewards: RoundResults.cpp
     std::vector<std::unique_ptr<Driver>> resultPlayers; // drivers as they were at their finish, see SortResults

@@ -3,12 +3,12 @@
 
 class AnimationPlayer;
 
-// The gate at the end of a road. It opens for the leading car, and the round ends behind it.
+// Trigger at the end of the delivery road: ends the round a second after the leading car has reached it.
 class GateController : public Component
 {
 public:
-    Ref<AnimationPlayer> anim, shakeAnim;   // opening and shaking; both may be null
-    Ref<Object> particleWall, particleRoad; // activated when the gate opens
+    Ref<AnimationPlayer> anim, shakeAnim;   // opening and shaking of a gate; not set in any scene
+    Ref<Object> particleWall, particleRoad; // activated when the gate opens; not set in any scene
 
     void Play();
     void ShakeCamera(); // also ends the round one second later

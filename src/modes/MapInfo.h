@@ -8,7 +8,7 @@ class GUIinGame2;
 class RaceCheckpoint;
 struct TrailPreset;
 
-// Data of a level: spawn points, checkpoints, laps, camera. Levels without one get it from the round.
+// Data of a level: spawn points, checkpoints, laps, camera.
 class MapInfo : public Component
 {
 public:
@@ -22,7 +22,7 @@ public:
     Ref<Object> carsIndicator, objectivesIndicator; // not used
     Ref<BoxCollider> cameraBoundsCollider;          // source of cameraBounds, switched off afterwards
     Ref<Object> weatherObject;                      // hidden at low quality
-    Ref<Object> reservPointCamera;                  // stands in for a missing camera
+    Ref<Object> reservPointCamera;                  // not set in any scene; stands in for a missing camera
 
     // --- round
     std::vector<Ref<Object>> respawns; // spawn points for cars, in order

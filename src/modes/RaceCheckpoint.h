@@ -8,7 +8,7 @@ class CarScript;
 class RaceCheckpoint : public Component
 {
 public:
-    int racePosition = -1;           // order in the lap, from 0; alternatives share a number, the highest is the finish
+    int racePosition = -1;           // order in the lap, from 0; the highest is the finish
     bool isArch = false;             // visible, so passing it also plays a sound
     int missionControllerIndex = -1; // not used
 

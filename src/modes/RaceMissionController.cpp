@@ -66,7 +66,7 @@ void RaceMissionController::StartGame()
     }
     std::vector<Vector3> places;
     for (const Ref<RaceCheckpoint>& checkpoint : Checkpoints())
-        if (checkpoint->racePosition == int(places.size())) // only the first of several alternatives
+        if (checkpoint->racePosition == int(places.size())) // if several had the same position, the first would count
             places.push_back(checkpoint->position());
     InitWayFlyer(places);
 }

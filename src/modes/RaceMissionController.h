@@ -16,7 +16,7 @@ public:
     void DriverAddCheckpoint(int participant, int checkpointIndex, float eventTime, bool isFromNet) override;
     void DriverAddCheckpoint(Driver& driver, const RaceCheckpoint& checkpoint, float eventTime); // without checks
     int NeedCheckpointRaceIndex(const Driver& driver) const; // racePosition of the next checkpoint
-    int checpointsCount() const;                             // per lap; alternatives count once
+    int checpointsCount() const;                             // per lap
 
     // --- ranking
     int GetDriverPos(const Driver& driver) const; // 1 is first; -1 if the driver isn't in this race

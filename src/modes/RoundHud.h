@@ -26,7 +26,7 @@ void ShowFinishBanner(); // followed by the results
 void ShowDelivery(bool failed);
 void CloseWindows();               // closes the pause and result windows
 void ShowBars();                   // black bars at the top and bottom, until the briefing ends
-void SetControll(int controlType); // a UI_SettingsPanel::ControlType
+void SetControll(int controlType); // a CarServices::ControlType
 void FlipControll();               // mirrors the controls if left-handed play is on
 
 // --- before and after the start

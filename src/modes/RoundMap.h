@@ -28,8 +28,8 @@ struct RoundMap
     std::string stake = "race";                // suffix of the text ID_ui_stake_*: what trophies depend on
     std::string StakeText(int trophies) const; // the text for `stake`, with the number of trophies
 
-    Ref<MapInfo> levelInfo;   // template with chase camera and laps; copied into levels without a MapInfo
-    Ref<Object> barrelObject; // template for the level's barrels
+    Ref<MapInfo> levelInfo;   // template, copied into a level that has no MapInfo; only a test scene sets it
+    Ref<Object> barrelObject; // template for the level's barrels; not set in any scene
     EnviromentEnum env = EnviromentEnum::Day;
     Ref<Object> environmentPrefab; // template with an EnvironmentSetting: different light or weather
 };

@@ -71,7 +71,7 @@ private:
     Driver* MyDriver() const;
     bool IsPlayersCar() const; // true for the local player's car during a round
     float curHpDecorRelative() const;
-    int curHpDecorInt() const; // number of decoration hits that should still be left at the current health
+    int curHpDecorInt() const; // decoration hits that are left at the current health
     void DecorDamageOnce();
     DamagerJointNode* GetNearestNode() const; // random, despite its name
     void ShowSmoke();

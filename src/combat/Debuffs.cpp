@@ -51,7 +51,7 @@ void SlowPuddleDebuffScript::OnDestroyed()
 
 void SlowPuddleDebuffScript::End()
 {
-    // Otherwise something else has set the drag in the meantime, such as water or a respawn.
+    // If the drag differs, water or a respawn has set it in the meantime.
     if (carRB->drag == Constants::instance().SlowDebuffPower)
         carRB->drag = wasDrag;
 }

@@ -331,7 +331,7 @@ Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
         gate->PushAll();
     if (MyCar())
         ShackeCamera(MyCar()->Owner().Position(), false);
-    if (OnlineRound::Now()) // the explosion throws remote cars too
+    if (OnlineRound::Now()) // lets the explosion throw remote cars, too
         InstantCarSyncEvent(InstantCarSyncEvent::SyncType::NoSync, 3.1f).Launch();
 
     Clock::SetScale(SlowMotion);

@@ -19,7 +19,7 @@ public:
 
         static SaveItem FromGame();
         std::string ToData() const { return SealGraph(WriteGraph(*this)); }
-        static std::optional<SaveItem> FromData(std::string_view bytes); // empty if the bytes are not a valid save
+        static std::optional<SaveItem> FromData(std::string_view bytes);
     };
 
     // Simulates an outage of the service: both operations fail.

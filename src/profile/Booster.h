@@ -15,7 +15,7 @@ struct Booster
     BoosterType boosterType = BoosterType::rewards;
     std::string sprite;
     std::string itemName, itemDescription; // keys in the sheet "MainMenu"
-    // For rewards: the factor for deliveries, or the fraction added for knock-outs. For respawn: the seconds saved. For
-    // reload: the fraction by which cooldowns are shortened. For defence: the damage factor.
+    // rewards: a delivery pays `value` times the gold, and a knock-out scores (1 + value) times as much. respawn:
+    // seconds saved. reload: fraction by which cooldowns are shortened. defence: damage factor.
     float value = 0;
 };

@@ -40,7 +40,7 @@ public:
 class CupSave
 {
 public:
-    std::vector<std::unique_ptr<ContractSave>> contractSaves; // index is the contract; null if it was never played
+    std::vector<std::unique_ptr<ContractSave>> contractSaves; // by contract; null if no level of it was finished
     bool isCompleted = false, isOpen = false;
 };
 

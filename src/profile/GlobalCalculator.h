@@ -80,8 +80,8 @@ public:
     std::string PowerUpsExport() const;
     std::string LogPowUpsFor(const std::vector<ShopItemObj*>& pows) const;
     std::string MatsForKills() const; // resources for a kill, by the victim's power
-    // For each level: the gold from the races that a player needs to gain the XP that the level's contract doesn't
-    // give.
+    // Returns, for each level, the gold that a player earns in races while gaining the XP that the level's contract
+    // doesn't give.
     std::vector<int> CalculateGoldRewardsForLevels(int levelCount) const;
     static std::string ValOrNull(int n) { return n == 0 ? std::string() : std::to_string(n); }
 

@@ -425,8 +425,7 @@ void Inventory::ResetSave()
 }
 
 // The loaded data may come from another device, another version or a damaged file. Unknown items would cause errors in
-// all code that looks them up in the catalogue, so they are moved to separate lists. Players who return to the version
-// that knows these items get them back.
+// all code that looks them up in the catalogue, so they are moved to separate lists.
 void Inventory::Validate()
 {
     const Library& library = Library::instance();

@@ -117,7 +117,7 @@ public:
 
     // --- unopened loot boxes, at most MostLootBoxes
     std::deque<std::shared_ptr<LootBoxUnopened>> unopenedLootBoxes;
-    LootBoxSave& lootBoxSaves() { return _lootBoxSaves; } // statistics of the cards drawn so far
+    LootBoxSave& lootBoxSaves() { return _lootBoxSaves; }
     int boxesCount() const { return int(unopenedLootBoxes.size()); }
     bool isCanAddLootBox() const { return boxesCount() < MostLootBoxes; }
     bool IsHaveBoxes() const { return !unopenedLootBoxes.empty(); }

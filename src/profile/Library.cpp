@@ -100,7 +100,7 @@ void Library::UnloadLibrary()
 
 void Library::ClearResources()
 {
-    // Nothing to free: models and textures belong to the engine, which unloads them with the scene.
+    // Nothing to free: models and textures belong to the engine.
     LogInfo("Library ClearResources");
 }
 

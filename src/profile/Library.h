@@ -22,7 +22,7 @@ class Library
 {
 public:
     static Library& instance();
-    // Called before a round starts. The item definitions stay in memory, and the engine unloads the models.
+    // Called when a round starts. Frees no memory: pointers to items stay valid.
     void UnloadLibrary();
     static void Destroy();
     void ClearResources();

@@ -44,7 +44,7 @@ public:
     static int CalculateCrafcCount(int level);
     static int CalculateXPreward(int level);
     static int CalculateMonetCost(int level);
-    static int CalculateXPReward(int upLevel, Rarity rarity);
+    static int CalculateXPReward(int upLevel, Rarity rarity); // not used by the game
     static int Pow10(int power);
 
     struct SaveItem
@@ -68,12 +68,13 @@ private:
     Routine UpdateCraftSettingsFromInternet();
     Routine Download(std::string address, bool (LootBoxLibrary::*apply)(std::string_view));
 
-    // Columns of the craft table: the number of parts, followed by XP and gold for each rarity.
+    // Columns of the craft table: the number of parts, followed by XP and gold for each rarity. The indices of XP and
+    // gold are relative to PairOf().
     static constexpr std::size_t kPartsCountIndex = 0, kXPrewardIndx = 0, kCoinsCostIndex = 1;
     static std::size_t PairOf(Rarity rarity) { return std::size_t(rarity) * 2 + 1; }
 
     std::vector<int> _rarityValues{1, 5, 20};
-    Dictionary<LootType, Dictionary<int, LootDropDataShopItem*>> dictionary; // by type and item index
+    Dictionary<LootType, Dictionary<int, LootDropDataShopItem*>> dictionary;
     std::vector<std::shared_ptr<LootDropDataShopItem>> _listOfAll;
     CraftTable craftCosts;
     int _partsCountToCraft = 0;

@@ -46,7 +46,7 @@ public:
     std::vector<std::vector<int>> defaultConfig; // upgrade costs, one row per level
     std::vector<std::shared_ptr<LootDropData>> lootBoxCards;
 
-    // URLs of CSV tables that override the settings above after release. Empty if not used.
+    // URLs of CSV tables that override the items' rarities and leagues, and the upgrade costs. Empty if not used.
     std::string LootConfigCsv, CraftSettingsCsv;
 
     // Rewards hidden behind the wrecks in the junkyard.

@@ -57,7 +57,7 @@ void LootBoxUnopened::SkipAllTime()
 
 void LootBoxUnopened::SkipTime(TimeSpan time)
 {
-    if (isDateAssigned()) // a box that isn't being opened has no date yet
+    if (isDateAssigned())
         MoveOpenDate(m_openDate - time);
 }
 

@@ -155,7 +155,6 @@ struct PossibleCard
     int minCount = 1; // parts
 };
 
-// Filter for loot types.
 struct LootMask
 {
     std::vector<bool> mask;

@@ -249,8 +249,8 @@ void MissionManager::LoadTimeLimitedEvents()
 
 void MissionManager::Renew(Ref<TimeLimitedEvents>& event, const TimeLimitedEventPreset& preset, DateTime end)
 {
-    // An event that ends up to a day later is kept: the player may have crossed the date line. If it ends even later,
-    // the clock was ahead when it was created.
+    // The event may end up to a day later than a new one would: the player may have crossed the date line. If it ends
+    // even later, the clock was ahead when it was created.
     if (event && !event->isTimeElapsed() && event->elapsedTime() <= end + OneDay)
         return;
     if (event)

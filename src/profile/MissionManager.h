@@ -12,7 +12,7 @@ public:
     // --- goal definitions
     struct TaskPreset
     {
-        std::string name; // star tasks: text key without its prefix; otherwise a note for designers
+        std::string name; // star tasks: text key without its prefix; otherwise empty
         std::string key;  // one of the mission events below
         float goal = 0;
     };
@@ -100,12 +100,12 @@ public:
     static std::vector<BuyResourcesPreset>& buyResourcePresets();
     static const std::vector<TimeLimitedEventPreset>& MissionsOfTheDay();
     static const std::vector<TimeLimitedEventPreset>& MissionsOfTheWeek();
-    static std::vector<TimeLimitedEventPreset> GetListFrom(std::string_view name); // loads the table of that name
+    static std::vector<TimeLimitedEventPreset> GetListFrom(std::string_view name);
     static std::string rewardPresetToString(const std::vector<MissionReward>& rewards);
 
 private:
     static constexpr char separator = '^';
-    void CheckMission(); // the part of CheckComplete for the mission chain
+    void CheckMission();
     void CountEvent(std::string_view key, float amount, bool isSet);
     void ReciveEveryDayReward(int day);
     Routine ChechTimeLimitedEventComplete();

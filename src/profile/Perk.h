@@ -26,7 +26,7 @@ struct Perk
     BonusType perkType = BonusType::BonusAccel;
     int value = 0;
 
-    std::string GetTextDescription() const; // full sentence
+    std::string GetTextDescription() const; // includes the value, except for the first four types
     std::string GetPerkName() const;
     std::string GetPerkValue() const; // "+20"; empty if GetPerkName() already contains the value
     std::string editorName() const;

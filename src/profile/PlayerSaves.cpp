@@ -99,7 +99,6 @@ void PlayerScript::Init()
     onMoneyChange();
 }
 
-// Completes all tutorials if the game was started with that option.
 void PlayerScript::SkipTutorials()
 {
     using Tutorials = PlayerScriptCariera::Tutorials;
@@ -115,7 +114,7 @@ void PlayerScript::Save()
 {
     if (!data.isSavesEnabled())
     {
-        specialKey.clear(); // the prefix is only for this save
+        specialKey.clear();
         return;
     }
     LogInfo(" >>> Save");

@@ -56,7 +56,6 @@ struct MaskedValue
     }
 };
 
-// Adds without overflow.
 static int Sum(int amount, int gain)
 {
     return amount > INT_MAX - gain ? INT_MAX : amount + gain;

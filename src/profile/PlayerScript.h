@@ -64,7 +64,7 @@ public:
 
     // --- campaign and records
     int GetTotalContractStarsCount() const;
-    ContractSave* GetContractSave(int contract, int cup); // null if never played
+    ContractSave* GetContractSave(int contract, int cup); // null if no level of the contract was finished
     void SetContractMapComplete(int contract, int subContract, int cup, int place);
     void SetCupOpen(int cup);
     bool IsCupCompleted(int cup) const { return cariera.IsCupCompleted(cup); }
@@ -96,11 +96,11 @@ public:
 
     // --- files
     void SaveNow(); // writes a requested save immediately, for when the game may not run another frame
-    void Replace(PlayerScriptData newData, PlayerScriptCariera newCariera); // replaces the profile and saves it
-    void ClearSavesAndAlly();                                               // resets everything to a new profile
+    void Replace(PlayerScriptData newData, PlayerScriptCariera newCariera);
+    void ClearSavesAndAlly(); // resets everything to a new profile
     static void ClearCache(); // deletes all files and preferences, but not the cloud save
     static constexpr const char *KeyInventory = "save.txt", *KeyCariera = "cariera.txt";
-    static inline std::string specialKey; // prefix of the profile's file names, for one save only
+    static inline std::string specialKey; // prefix of the profile's file names; cleared by the next save
     bool LoadCariera();
     bool LoadData();
     void KillSave();
@@ -135,12 +135,12 @@ public:
     FullCost myMoneyAndRes() { return {GetGold(), false}; }
     // Returns the index of the next gear to buy in shop order, or `my` if none is left.
     static int SearchGear(std::span<const ShopGear> gears, int my);
-    // Returns the next index after `cur` whose flag is set, wrapping around, or -1 if there is none. With useNull,
-    // passing the end returns -1 as well.
+    // Returns the next index after `cur` whose flag is set, or -1 if there is none. Wraps around; with useNull, returns
+    // -1 at the end of the list instead.
     static int GetNextAvaibleProperty(int cur, const std::vector<bool>& arr, bool useNull);
-    static std::string reverseWithXOR(std::string value, char key); // applying it twice restores the text
-    static int ConvertValue(std::string_view inputValue);           // 0 if it isn't an integer
-    static std::string GetDesktopDocumentsPath();                   // folder of the game's files
+    static std::string reverseWithXOR(std::string value, char key);
+    static int ConvertValue(std::string_view inputValue); // 0 if it isn't an integer
+    static std::string GetDesktopDocumentsPath();         // folder of the game's files
     static std::string GetiPhoneDocumentsPath();
     static void ClearSave(std::string_view wasKey); // deletes that file
 

@@ -75,7 +75,7 @@ public:
     void CountRace(bool isWon, float power);
     int GetGameTypeWins(GameType type) { return gameWins[type]; }
 
-    // --- campaign; levels that were never played have no stars and no completed tasks
+    // --- campaign; levels that were never finished have no stars and no completed tasks
     bool IsCupCompleted(int cup) const;
     bool IsCupOpened(int cup) const { return IsContractOpened(cup, 0); }
     bool IsContractOpened(int cup, int contract) const;
@@ -97,8 +97,8 @@ public:
     int winGames() const { return m_winGames; }
     int league() const;
     int leagueMax() const;
-    int CostOfLosing() const;    // trophies lost for the last place in the next round
-    int CostOfLeaving() const;   // trophies lost for leaving the current round
+    int CostOfLosing() const; // trophies lost for the last place in the next round
+    int CostOfLeaving() const;
     int AddTrophys(float value); // value: 1 win, -1 loss, or in between; returns the change, ignoring the minimum of 0
     static int TrophysChange(float value, int plays, int wins);
     std::array<int, 4> GetTrophySet() const { return {m_trophies, m_trophiesMax, m_gameCount, m_winGames}; }

@@ -34,8 +34,7 @@ void PlayerScriptData::UseDefaultSettings()
     versionUpdate = 1;
 }
 
-// Replaces mounted items that are unknown or disabled. The garage shows them as locked or not at all, but the player
-// would keep driving with them.
+// The garage shows unknown and disabled items as locked or not at all, but the player would keep driving with them.
 void PlayerScriptData::Validate()
 {
     inventory.Validate();

@@ -30,9 +30,9 @@ public:
     int currentCar = 0;
     CarCustomization currentCustomization;                // gears and wheels, shared by all cars
     int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // selected power-ups
-    int& ChosenPowerUp(ShopItemTypes type);               // the selected power-up of that type
+    int& ChosenPowerUp(ShopItemTypes type);
     int typeControll = 0;
-    int missionsCompleted = 0; // also the index of the current one
+    int missionsCompleted = 0; // also the index of the current mission
     std::string missionsSaveString, timeLimitedEventsSaveString;
     int keyEveryDayRewardCount = 0; // days in a row, up to 5
     std::string keyEveryDayRewardDate;
@@ -54,13 +54,13 @@ public:
     Inventory inventory;
     int _botDowngrade = 0; // remaining rounds with weaker bots
 
-    void UseDefaultSettings(); // resets to a new player
-    void Validate();           // replaces mounted items that the catalogue lacks or has disabled
+    void UseDefaultSettings();
+    void Validate(); // replaces mounted items that the catalogue lacks or has disabled
     GasController& gas();
     AdManager& adManager();
 
-    // While this is false, nothing is saved. It is false during the tutorials, except in steps that let the player use
-    // the whole garage.
+    // While this is false, PlayerScript::Save() does nothing. It is false during the tutorials, except in steps that
+    // let the player use the whole garage.
     bool isSavesEnabled() const { return __isSavesEnabled; }
     void SetSavesEnabled(bool enabled);
 
@@ -77,7 +77,7 @@ public:
     bool IsNonConsumbleBuyed(std::string_view key) const;
     void AddNonConsumbleItem(const std::string& key);
     bool IsAdsDisabled() const;
-    void NeedShowCar(); // makes the next special offer a car
+    void NeedShowCar(); // makes the next special offer a car, if one suits the player
 
     void BotDowngrade();
     void PlayGameWithBots();

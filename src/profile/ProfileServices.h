@@ -14,7 +14,7 @@ namespace ProfileServices
 void OfferChanged();
 void StarsChanged();
 void CheckWindows();
-void GoalsChanged(); // a reward may be ready to collect
+void GoalsChanged(); // updates the "new" badges of missions and events
 void ShowDailyReward(int day);
 void ShowDone(std::string_view title, std::string_view text, std::string_view icon, int missionNumber,
               const TaskReward* reward);

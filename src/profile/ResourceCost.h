@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 
-// The five crafting resources.
 struct Resource
 {
     enum

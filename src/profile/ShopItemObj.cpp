@@ -97,7 +97,8 @@ bool ShopItemObj::Upgrade()
     Owned().ConsumeCraftPart(*this, NeedUpgradePartsCount());
     player.BuyByGold(gold);
     ++item->level;
-    // Power-ups and cars have a second level. Rounds use that of power-ups, and timed upgrades raise it, too.
+    // Power-ups and cars have a second level. For power-ups, it is the one that counts in rounds, and the only one that
+    // timed upgrades raise.
     if (Inventory::PowerUp* powerUp = Owned().GetPowerUp(type, index))
         powerUp->upgradeLevel = std::max(powerUp->upgradeLevel, item->level);
     if (Inventory::OwnedCar* car = type == ShopItemTypes::car ? Owned().GetCar(index) : nullptr)
@@ -194,7 +195,6 @@ Inventory::InventoryItem* ShopDecal::GetSaveItem() const
     return car ? car->GetCarPersonalItem(type, index) : nullptr;
 }
 
-// Requires that the player owns the car.
 void ShopDecal::Recive()
 {
     if (Inventory::OwnedCar* car = parentCar ? Owned().GetCar(parentCar->index) : nullptr)

@@ -17,8 +17,8 @@ struct PowerUpProfile;
 class ShopItemObj
 {
 public:
-    std::string itemName = "Shop Item";         // text key in the sheet "gears"
-    std::string shopIconRes, shopIconSecondRes; // icon names
+    std::string itemName = "Shop Item"; // text key in the sheet "gears"
+    std::string shopIconRes, shopIconSecondRes;
     std::string description;
     int index = -1; // index in the list of its type; for decals, in ShopCar::decals
     bool enabled = true;
@@ -42,8 +42,8 @@ public:
     const std::string& shopIcon() const { return shopIconRes; }
     const std::string& shopIconSecond() const { return shopIconSecondRes.empty() ? shopIconRes : shopIconSecondRes; }
     std::string itemNameTranslated() const;
-    std::string ModelName() const { return itemName.substr(itemName.starts_with("ID_") ? 3 : 0); } // of the 3D model
-    virtual std::string BuyConfirmText() const { return {}; }                                      // text key
+    std::string ModelName() const { return itemName.substr(itemName.starts_with("ID_") ? 3 : 0); }
+    virtual std::string BuyConfirmText() const { return {}; } // text key
 
     // --- state in the player's profile
     bool IsOwned() const;
@@ -202,7 +202,6 @@ protected:
     void Recive() override;
 };
 
-// Stats of a power-up at one level.
 struct PowerUpProfile
 {
     float ability = 0;

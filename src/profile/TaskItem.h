@@ -58,7 +58,7 @@ private:
 class TaskItemSubMission : public TaskItem
 {
 public:
-    std::function<void()> onCompleteAction; // star tasks only: records the star when the round is saved
+    std::function<void()> onCompleteAction; // star tasks only: marks the star as won after the round
     bool isChecked = false;                 // completion was announced
 
     int skipCost() const { return m_skipCost; } // gold

@@ -110,7 +110,7 @@ void Preloader::Load(const Request& request)
     ShowLobbyPanel(false);
     playButton->Owner().SetActive(false);
     if (now.level == kShopScene)
-        mapSet = nullptr; // the player has left the round that was loading
+        mapSet = nullptr; // still set if the player left a round while it was loading
     if (now.level == kShopScene && DontDestroyBoxhold::IsLoaded())
     {
         ShowLabel(false);
@@ -122,7 +122,7 @@ void Preloader::Load(const Request& request)
     Screen::neverSleeps = true;
     if (!now.forceSprite.empty())
         __forceSprite = now.forceSprite;
-    hintText->Owner().SetActive(!hintText->GetText().empty()); // empty before the first lobby
+    hintText->Owner().SetActive(!hintText->GetText().empty()); // empty until Play is pressed in a lobby
     SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
     if (mapSet)
         ApplyGMCorCupInfo();
@@ -279,7 +279,7 @@ void Preloader::ApplyGMCorCupInfo()
         name += " · " + WithNumber(Texts::Get("ID_ui_laps", "ui"), Join(mapSet->laps > 0 ? mapSet->laps : map->laps));
     mapNameText->SetText(name);
     ShowRules(gmc);
-    if (mapSet->isGMP) // the rules mention the blue team, but online the player might be in the red team
+    if (mapSet->isGMP) // trashball's rules say that the player is blue, which can be wrong online
         rulesPanel->SetActive(false);
 }
 

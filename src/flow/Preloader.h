@@ -69,7 +69,7 @@ public:
     int GasCount() const;       // fuel for one round
     void PlaySoloRace(const PreloaderMapSet& set);
     void PlayContract();
-    // Called when the next round has been created. The handlers are removed afterwards.
+    // Called when the next offline round has been created. The handlers are removed afterwards.
     static inline Signal<GameMissionController&> onStartGame;
 
 private:

@@ -24,7 +24,7 @@ class MultiplayerFAQ : public Component
 private:
     void OnStarted() override;
     void OnFrame() override;
-    std::vector<std::string> idFAQ; // keys of texts
+    std::vector<std::string> idFAQ;
     int nowFAQ = 0;
     Ref<Text> text;
     float time = 5; // seconds left

@@ -18,7 +18,7 @@ public:
                                                 const FullCost* rewardCost, std::string_view newAdKey);
     void SetOnRewardAndKey(RewardAction onReward, std::string_view description, std::string_view newAdKey);
     void SetAdKey(std::string_view newK) { adKey = newK; } // key of the counter in AdManager
-    void SetAnimateAppear(bool isAnimated);                // false: appears without an animation
+    void SetAnimateAppear(bool isAnimated);
     void SetRewardCost(const FullCost* cost);
     void RunAdChecker(); // shows the button, except after its daily limit, in online rounds and in test drives
     void HideButton();

@@ -1,5 +1,6 @@
 #pragma once
-// Challenges: three single rounds, each available for a limited time, against opponents as strong as the player.
+// Challenges: three single rounds, each available for a limited time. The player's trophies decide how strong the bots
+// are.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
@@ -13,7 +14,6 @@ class PreloaderMissionItem;
 class SubContractCondition;
 class Text;
 
-// One challenge.
 class UI_ChallengeItem : public Component
 {
 public:
@@ -39,7 +39,7 @@ class UI_ChallengePanel : public Component
 public:
     static inline Ref<UI_ChallengePanel> instance;
     static inline Ref<const GameMissionController> customGMC; // round of a lesson; replaces the selected one once
-    static inline int customLaps = 0;                         // laps of customGMC
+    static inline int customLaps = 0;
     void LoadItems();
     void PlayMap(int index); // selects the challenge
     void UpdateSelected();

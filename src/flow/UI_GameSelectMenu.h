@@ -22,7 +22,7 @@ public:
     int CurrentMode() const { return currentSelectMod; }
     void UpdateQuickRaces();                                    // shows which maps are open, and the player's results
     Button* FirstChoice() const;                                // gets the keyboard focus first; may be null
-    void UpdateMapButton(int cupID, int contractID, int mapID); // call it when stars were won
+    void UpdateMapButton(int cupID, int contractID, int mapID); // shows new stars in all cups
     void SetCurrentSingleMapSelected(std::string_view levelName);
     void SetCurrentSingleMapSelected(int index);
 

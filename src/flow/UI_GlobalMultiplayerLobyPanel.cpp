@@ -137,7 +137,6 @@ static const QuickRaceMap* Find(const MatchMakerModel::Map& map)
     return MapsHolderData::instance().Find(map.MapName, map.MapPrefix);
 }
 
-// Returns how many of the offered maps have that mode.
 static int Count(const MatchMakerModel& group, std::string_view mode)
 {
     return int(std::ranges::count_if(group.Maps,

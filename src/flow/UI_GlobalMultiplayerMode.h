@@ -55,7 +55,7 @@ private:
     Ref<UI_GlobalMultiplayerLobyPanel> lobby;
     bool _isEnabled = false;
     RoutineHandle connectRout;
-    std::shared_ptr<Dromvex::Client::JoinMatchMakerTask> joining; // the last request
+    std::shared_ptr<Dromvex::Client::JoinMatchMakerTask> joining;
     Vek::EventObserver<Dromvex::Client::MatchMakerEvent> _matchMakerEventObserver;
     Vek::EventObserver<Vek::Client::NetworkEngineEvent> _networkEngineEventObserver;
 };

@@ -31,7 +31,7 @@ public:
 private:
     const struct SubContract& Level() const;
     int StarsToOpen() const;
-    void ShowRecord(); // the player's record on this map
+    void ShowRecord();
     Ref<const GameMissionController> _gmc;
     Ref<Image> mapImage, modeIcon;
     Ref<Text> mapNameText, descriptionText, completedText;

@@ -13,8 +13,8 @@ public:
 private:
     void OnStarted() override;
     void OnFrame() override;
-    Ref<Object> word; // label above the button, because the ring alone is hard to see on sand
+    Ref<Object> word; // label above the button
     Ref<Text> key;
-    float stood = 0; // seconds that the car has been stuck while accelerating
+    float stood = 0; // seconds that the car has been stuck while accelerating; set back after each animation
     Color usual;
 };

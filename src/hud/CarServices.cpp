@@ -92,7 +92,6 @@ const std::vector<const TrailPreset*>* TrailPresets()
 Object* AddTitle(CarScript& car, const std::string& name, const Color& color, bool isShown)
 {
     TitleScript* const title = TitleScript::Over(car, isShown ? name : "", color);
-    // A panel without a name is only visible while it shows the health bar.
     return title && isShown ? &title->Owner() : nullptr;
 }
 

@@ -14,7 +14,7 @@ public:
 private:
     void OnStarted() override;
     Routine Play();
-    Routine StartQR();                                   // starts a round from the garage
-    Routine StartGame(Ref<GameMissionController> round); // plays the round to the end
+    Routine StartQR(); // starts a round from the garage
+    Routine StartGame(Ref<GameMissionController> round);
     static inline Ref<DemoAutopilot> __instance;
 };

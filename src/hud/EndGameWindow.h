@@ -27,7 +27,7 @@ private:
     Ref<Object> buttonNext, helpMassege, stillDriving;
     Ref<Text> MyPosition, mapName;
     Ref<Image> myCar;
-    int wasCountsRacers = -1; // number of results in the table
+    int wasCountsRacers = -1; // number of finished and lost drivers when the table was last built, or -1
     bool wasComplete = false;
 };
 

@@ -3,7 +3,7 @@
 
 class GroundMark;
 
-// Ring on the ground below a flying ball; the higher the ball, the larger the ring.
+// Ring on the ground below the ball; the higher the ball, the larger the ring.
 class FootBallToken : public PursuitDelay
 {
 public:

@@ -25,7 +25,7 @@ static Rect Around(const Rect& a, const Rect& b)
     return {low.x, low.y, std::max(a.Right(), b.Right()) - low.x, std::max(a.Top(), b.Top()) - low.y};
 }
 
-// Bands span the whole width of the screen. Everything else makes way for them.
+// Bands are signs that span the whole width of the screen. Other signs make way for them.
 static bool IsBand(const Rect& r)
 {
     return r.width >= Canvas::ToPixels(Canvas::ScreenSize()).x;
@@ -149,7 +149,7 @@ void SignColumn::Arrange(Object& owner, Vector2 size)
 {
     Column::Arrange(owner, size);
     FreeView* const view = FreeView::current.Get();
-    if (!view || !view->Owner().IsActive()) // outside of rounds, and during the results
+    if (!view || !view->Owner().IsActive()) // there is no HUD, or it is hidden
         return;
     const Rectangle& own = Rectangle::Of(owner);
     const float unit = own.PixelsPerUnit();

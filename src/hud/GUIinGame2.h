@@ -52,7 +52,7 @@ public:
     void EndRace(); // hides the whole HUD
     void ShowBoosterPanel(bool isShow);
     void DisableTopPanels();
-    // Replaces the panels for place and time with those of another mode, which slide in the same way.
+    // Replaces the panels for place and time with those of the current mode, which then slide in with the HUD.
     void ReplacePlates(Object& plates);
     void TapToContinueTutor();
     static inline Signal<> onTapToContinueTutor;
@@ -99,7 +99,7 @@ public:
     std::vector<Ref<MaterialPanel>> materialPanels; // timed messages
     Ref<MaterialPanel> news;                        // a new message replaces the current one
     Ref<AbilityButtonGamma> abilityButtonRocket, abilityButtonMine, abilityButtonNitro;
-    Ref<Image> abilityRocket, abilityMine, abilityNitro; // icons on the power-up buttons
+    Ref<Image> abilityRocket, abilityMine, abilityNitro;
     Ref<SteeringWheelGamma> steeringWheel;
     Ref<Object> canvasMap;
     Ref<Image> progressCount; // progress of a delivery
@@ -149,7 +149,7 @@ private:
     void OnCreated() override;
     void OnStarted() override;
     static void Show(const Ref<Object>& element, bool isShow); // a missing element is skipped
-    void ShowIcons();                                          // shows the icons of the player's power-ups
+    void ShowIcons();
     void FitScreen();
     void OnFrame() override;
     Routine WaitForShow();

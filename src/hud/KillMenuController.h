@@ -12,7 +12,6 @@ struct IconDeathType
     std::string name, Icon;
 };
 
-// One row of the KillMenuController.
 class KillMenuItem : public Component
 {
 public:

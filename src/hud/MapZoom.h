@@ -5,7 +5,7 @@
 class MapPitch;
 class PathLine;
 
-// Minimap of a running round, scaled to show the whole level. Cars add their own markers.
+// Minimap of a running round, scaled to show the whole level. MinimapTokenScript adds the cars.
 class MapZoom : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     Ref<PathLine> road, finish;
     Ref<MapPitch> pitch;             // matches only, instead of the road
     Ref<Object> places, back, front; // parents of the markers, from bottom to top; front: the player and the ball
-    Ref<Object> leader;              // marks the leading car
+    Ref<Object> leader;
 
 private:
     void OnCreated() override;

@@ -23,7 +23,7 @@ void MaterialPanel::Show(float seconds, const std::string& text, int timer, int 
     myAnim->Restart("MaterialAdd");
 }
 
-// Compares the time instead of adding up frames: the pause menu hides the panel, but the round goes on.
+// Compares the time instead of adding up frames: the pause menu hides the panel, but the round continues.
 void MaterialPanel::OnFrame()
 {
     if (isFree)

@@ -14,7 +14,7 @@ public:
     void Leave() { end = 0; }
 
     Ref<AnimationPlayer> myAnim;
-    Ref<Text> messageUI, textUI; // the message, the countdown
+    Ref<Text> messageUI, textUI; // textUI: the countdown
 
 private:
     void OnStarted() override;

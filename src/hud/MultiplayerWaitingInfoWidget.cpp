@@ -15,7 +15,7 @@
 
 void MultiplayerWaitingInfoWidget::OnFrame()
 {
-    // Server time of the start in milliseconds, 0 while players are missing.
+    // Server time in ms at which the traffic light starts; 0 while players are missing.
     const std::int64_t countdown = MultiplayerController::Instance().StartRoundTimestamp();
     spinner->SetActive(!countdown);
     if (countdown)
@@ -28,7 +28,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     else
         words->SetKey("waiting");
 
-    constexpr int highPing = 150; // ms; from here on, the other players notice the lag
+    constexpr int highPing = 150; // ms
     static const Color You = Color::Hex(0xFF9A3D), Plain;
     const auto& players = Dromvex::Client::RoomManager::Instance().Players.Players;
     for (std::size_t i = 0; i < rows.size(); ++i)

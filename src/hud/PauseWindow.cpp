@@ -95,7 +95,7 @@ static bool MayAutopilotDrive()
 void PauseWindow::OnFrame() // updated in every frame, because the race can begin while the menu is open
 {
     title->SetKey(RoundView::Now().isTutorialRound() ? "pause" : MayAutopilotDrive() ? "pause_driven" : "pause_runs");
-    // Hidden once the gamepad is in use again.
+    // Hidden as soon as a gamepad is connected again.
     padLost->SetActive(Input::IsPadLost() && Input::LastUsed() != Device::Gamepad);
     ShowCosts();
 }
@@ -130,7 +130,7 @@ Routine PauseWindow::DriveDuringPause()
     }
 }
 
-// Leaving is free before the player has driven and after the finish.
+// Leaving is free before play begins and after the finish.
 static bool GivesUpByLeaving()
 {
     const GameMissionController* const round = GameMissionController::Instance();

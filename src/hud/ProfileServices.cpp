@@ -55,7 +55,7 @@ bool WarnUnsaved()
 {
     if (GameMissionController::Instance())
         return false;
-    const std::string fix = FindFolderFix(Files::Private("")); // empty if the disk is full
+    const std::string fix = FindFolderFix(Files::Private("")); // empty if the disk is full, for example
     ModalWindows::Message(Texts::Get("ID_ui_unsaved", "ui"),
                           Texts::Get("ID_ui_unsaved_desc", "ui") + (fix.empty() ? "" : "\n<b>" + fix + "</b>"));
     return true;

@@ -140,7 +140,8 @@ void RaceRewardsWindow::SetRewards(const GameMissionController& round)
     StartRoutine(Play());
 }
 
-// Counts up each line, and with the last one the player's balance. Then the loot box appears and the ring fills.
+// Counts up the rows of the table, and with the last one the player's balance. Then the loot box appears and the ring
+// fills.
 Routine RaceRewardsWindow::Play()
 {
     PlayerScript& player = PlayerScript::playerScript();
@@ -150,7 +151,7 @@ Routine RaceRewardsWindow::Play()
     coins->SetText(Money(gold - won));
     crystals->SetText(Money(player.GetCry()));
 
-    constexpr float time = 0.3f; // seconds per line
+    constexpr float time = 0.3f; // seconds per row
     sound->Play();
     for (std::size_t i = 0; i < lines.size(); i += 2)
     {
@@ -267,7 +268,7 @@ Routine RaceRewardsWindow::RunBar(std::function<void()> then)
         textLevelUp->SetActive(true);
         NumLevel->SetText(Join(++lvl));
         NeedXP->SetText("");
-        co_yield Seconds(1);           // to celebrate before the next window opens
+        co_yield Seconds(1);
         textLevelUp->SetActive(false); // the next window also announces the level
     }
     then();

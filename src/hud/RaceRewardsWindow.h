@@ -24,7 +24,7 @@ private:
     void AdClicked() { ReciveReward(); } // the video has been watched
     void ReciveReward();                 // doubles the rewards
     Routine Double();
-    void ShowStars(const GameMissionController& round); // animates the new stars
+    void ShowStars(const GameMissionController& round);
     void ShowBox(const GameMissionController& round);
     Routine Play();
     void ShowPurse();

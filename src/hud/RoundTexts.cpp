@@ -143,7 +143,7 @@ Routine GUIinGame2::WaitSend(float seconds, std::string text, int timer, int siz
     const auto free = [this]
     { return std::ranges::find_if(materialPanels, [](const auto& panel) { return panel->isFree; }); };
     const double ready = Clock::Now();
-    while (isLoading() || !root->IsActive() || free() == materialPanels.end()) // wait until it can be seen
+    while (isLoading() || !root->IsActive() || free() == materialPanels.end())
         co_yield NextFrame();
     if (timer != 0) // the countdown has continued while the message waited
         seconds -= float(Clock::Now() - ready);

@@ -12,8 +12,8 @@ public:
     std::string spriteNormal, spritePressed, spriteDisabled;
     Ref<Text> label;
     Ref<Image> icon;
-    Ref<ButtonClickReciver> reciver; // notified of clicks
-    std::string hotKey;              // key that also clicks the button, such as "space"
+    Ref<ButtonClickReciver> reciver;
+    std::string hotKey; // key that also clicks the button, such as "space"
     virtual void SetEnabled(bool isEn);
 
 protected:

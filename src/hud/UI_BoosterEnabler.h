@@ -6,7 +6,6 @@ class Text;
 class UI_BoosterEnabler;
 struct Booster;
 
-// One booster on the panel.
 class UI_BoosterEnablerOne : public Component
 {
 public:

@@ -32,7 +32,7 @@ void HeatBar::Draw(Painter& paint, const Rect& r) const
 void UI_DeliveryTemperature::OnFrame()
 {
     if (!GameMissionController::Instance())
-        return; // the round isn't created yet
+        return;
     const EndlessModeGameController* const round = EndlessModeGameController::Instance();
     if (!round)
         return Owner().Destroy();

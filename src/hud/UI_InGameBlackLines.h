@@ -25,7 +25,7 @@ private:
 class UI_BlackBG : public Component
 {
 public:
-    static void ShowBG(bool isShow); // ignored if there is no instance
+    static void ShowBG(bool isShow);
 
 private:
     void OnCreated() override { instance = this; }

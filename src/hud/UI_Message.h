@@ -11,7 +11,7 @@ class UI_Message : public Component
 public:
     static constexpr std::size_t MostWaiting = 6; // messages that can wait; the oldest are dropped first
 
-    // Ignored while toasts aren't visible.
+    // Ignored while the HUD is hidden.
     void Message(std::string_view message, int score, std::string_view icon = "aim");
 
     void ShowM() { root->SetActive(true); }

@@ -27,7 +27,7 @@ static std::string RewardText(const TaskReward& reward)
     return text;
 }
 
-// Returns true while the results are shown or about to be.
+// Returns true while the dark bar at the top is visible, or about to appear with the results.
 static bool HasResults()
 {
     const GameMissionController* round = GameMissionController::Instance();
@@ -91,7 +91,7 @@ Routine UI_MissionCompleteMessage::ShowAll()
         iconMessage->Owner().SetActive(!message.icon.empty());
         rewardText->SetText(message.reward);
         rewardText->Owner().SetActive(!message.reward.empty());
-        constexpr float inTheBar = -12, belowTabs = -140; // the bar above the results has room in the middle
+        constexpr float inTheBar = -12, belowTabs = -140; // the dark bar at the top has room in the middle
         constexpr float aboveRoad = -28;                  // like the toasts
         constexpr float belowTasks = -880;                // further up it would seem to belong to the next mission
         place->SetAnchoredY(HasResults()                        ? inTheBar

@@ -30,5 +30,5 @@ private:
     Ref<Image> iconMessage;
     std::deque<Message> waiting;
     RoutineHandle showMessage;
-    static inline Ref<UI_MissionCompleteMessage> instance; // created on first use
+    static inline Ref<UI_MissionCompleteMessage> instance;
 };

@@ -23,6 +23,6 @@ private:
     void ShowWinners(int team);
     Ref<Text> message, positionValue;
     Ref<Object> animatedRoot, othersLeft;
-    Ref<Object> blueIcon, redIcon; // emblems
+    Ref<Object> blueIcon, redIcon;
     Ref<Confetti> confetti;
 };

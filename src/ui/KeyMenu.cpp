@@ -93,7 +93,7 @@ static bool IsOff(const Button* button)
            (list && !Rectangle::Of(list->Owner()).Pixels().Overlaps(Rectangle::Of(button->Owner()).Pixels()));
 }
 
-// Returns true if the button is visible, even while it still slides in.
+// Returns true if the button is visible and enabled, even while it still slides in.
 static bool IsThere(const Button* button)
 {
     return button && !IsOff(button) && Rectangle::Of(button->Owner()).IsShown();

@@ -11,7 +11,7 @@ static constexpr float Gap = 14;                     // units between fingertip 
 static constexpr float Reach = 24, TapTime = 0.8f;   // units that the hand moves, seconds per tap
 static constexpr Vector2 Fingertip{-0.094f, 0.458f}; // from the centre of the image, relative to its size
 static constexpr float Steps = 45;                   // degrees; the hand comes straight or diagonally
-static constexpr float Tall = 150;                   // units; buttons at least twice as high count as tall
+static constexpr float Tall = 150;                   // units; a button counts as tall if half its height exceeds this
 
 void TutorialHand::Show(Object& what, bool isHeldDown)
 {

@@ -16,7 +16,7 @@ public:
     void SetHeld(float share) { held = share; } // fraction of the ring to fill, 0 to 1
     void Hide();
     Object* Target() const { return target.Get(); }
-    bool IsHeld() const { return isHeld; }    // the button must be held down
+    bool IsHeld() const { return isHeld; }
     Vector2 Direction() const { return way; } // from the target to the hand
 
 private:

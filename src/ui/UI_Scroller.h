@@ -2,7 +2,7 @@
 #include "ui/TouchManager2D.h"
 
 // Vertical carousel for the orthographic camera "CameraGUI". The selected item is in the middle and in front. A drag
-// selects the item that is nearest to the middle when it ends.
+// selects the item that is nearest to the middle when it ends. Not used in any scene.
 class UI_Scroller : public TouchRecivers2d
 {
 public:

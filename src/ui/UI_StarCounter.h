@@ -6,7 +6,6 @@ class Image;
 class Particles;
 class Text;
 
-// One star, won or not.
 class UI_StarOne : public Component
 {
 public:

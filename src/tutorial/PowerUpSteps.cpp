@@ -234,7 +234,7 @@ Routine StepPU6Finish::ActionBody()
     co_yield Seconds(0.5f);
     particleRoad->SetActive(true);
     shakeAnim->Play();
-    controller->playerCar().Owner().SetActive(false); // not visible during the applause
+    controller->playerCar().Owner().SetActive(false);
     LessonScreen& screen = controller->screen();
     co_yield screen.StartRoutine(screen.Applaud(PlayerScriptCariera::Tutorials::PowerUps));
 }

@@ -47,7 +47,7 @@ class StepPU6Finish : public TutorialStep
     std::string_view StepName() const override { return "OutroGate"; }
     Routine ActionBody() override;
     Ref<Object> finalCamera;
-    Ref<AnimationPlayer> shakeAnim;         // shakes the camera
+    Ref<AnimationPlayer> shakeAnim;
     Ref<Object> particleWall, particleRoad; // dust when the gate comes loose, and when it slams shut
     int closeGateCheckpoint = -1;
 };

@@ -85,7 +85,7 @@ private:
     Ref<Graph> graph;
     Ref<RaceCheckpoint> witCP;      // checkpoint that a step waits for, or null
     std::optional<int> awaitedSlot; // power-up button that a step waits for
-    float stuckFor = 0;             // seconds
-    Vector3 stuckAt{0};             // where the car got stuck
-    CarCustomization cust;          // for all cars, except for the colour
+    float stuckFor = 0;             // seconds that the car has stayed near `stuckAt` while accelerating
+    Vector3 stuckAt{0};
+    CarCustomization cust; // for all cars, except for the colour
 };

@@ -27,7 +27,6 @@ void TutorialFlow::Continue(std::string_view splash)
         Preloader::LoadBoxholdWithSprite(splash);
 }
 
-// Returns the cards in the loot box of a lesson.
 static UI_LootBoxWindowSoloCard::Cards CardsOf(Tutorials lesson)
 {
     if (lesson == Tutorials::PowerUps)

@@ -47,7 +47,7 @@ public:
     int laps = -1;                    // completed laps; 0 after first crossing the start line. In a hunt: deliveries
     int lastCheckpoint = -1;          // index into MapInfo::checkPoints, or a delivery's IndexChekpoint; -1: none
     float lastCheckpointTime = -1000; // play time, seconds
-    float endRaceTime = 0;            // play time, 0 before the finish
+    float endRaceTime = 0;            // play time at the finish
     bool DNF = false;
     int goals = 0;
     int LvlDeath = 0, LvlKill = 0;

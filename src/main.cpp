@@ -85,7 +85,6 @@ static int ShowFolderLocked(const std::string& folder, const std::string& fix, c
     return 1;
 }
 
-// Command line options.
 struct Options
 {
     RunSettings run;

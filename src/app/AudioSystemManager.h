@@ -18,7 +18,7 @@ public:
     // --- music: plays a random track of a list; shop and in-game music loop
     void PlayShopMusic() { PlayList(boxholdMusicNames, true); }
     void PlayInGameMusic() { PlayList(inGameMusicNames, true); }
-    void PlayWinMusic(); // plays once
+    void PlayWinMusic();
     void PlayList(const std::vector<std::string>& list, bool isLoop);
     void StopMusic();                                        // fades out
     static const SoundClip* GetMusic(std::string_view name); // null if there is no such clip

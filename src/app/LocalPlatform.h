@@ -1,6 +1,6 @@
 #pragma once
 // A local replacement for the platform services of a phone: achievements, leaderboard, sign-in, sharing and
-// notifications. Achievements and scores are stored on this machine, nothing is sent anywhere. Like the real services
+// notifications. Achievements and scores are stored on this machine; nothing is sent anywhere. Like the real services
 // it answers with a delay and can fail; tests configure that through `behaviour`.
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"

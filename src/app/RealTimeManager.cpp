@@ -7,7 +7,7 @@ RealTimeManager& RealTimeManager::instance()
 
 Routine RealTimeManager::StartSyncIntarnetTime()
 {
-    co_return; // nothing to do: the local clock is used
+    co_return;
 }
 
 RoutineHandle RealTimeManager::Synchronise()

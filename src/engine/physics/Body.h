@@ -2,7 +2,7 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-struct Solid; // see Simulation.h
+struct Solid;
 
 // How a push is applied. Force and Acceleration only last for the next step, so repeat them in every step. Impulse and
 // Velocity change the velocity immediately. For AddTurn, the units are N m, N m s, rad/s² and rad/s.
@@ -14,9 +14,9 @@ enum class Push
     Velocity      // m/s, independent of mass
 };
 
-// A rigid body. Its shape consists of the colliders on its object and below, except triggers and the colliders of
-// bodies further down. Moving its object teleports it. Adding or removing colliders doesn't change its mass, centre of
-// mass or inertia.
+// A rigid body. Its shape consists of the colliders on its object and below, except triggers and colliders that
+// belong to bodies further down. Moving its object teleports it. Adding or removing colliders doesn't change its mass,
+// centre of mass or inertia.
 class Body : public Component
 {
 public:
@@ -70,7 +70,8 @@ private:
     void Reconfigure();
     float mass = 1;                        // kg
     Vector3 massCenter{NAN}, inertia{NAN}; // NAN until they are set or computed from the first colliders
-    bool kinematic = false, gravity = true, sleeps = true; // `sleeps`: false for cars, which are simulated even at rest
+    bool kinematic = false, gravity = true,
+         sleeps = true; // `sleeps`: if false, it is simulated even at rest, like cars
     int frozen = 0;
     Solid* solid = nullptr; // null while the body is switched off, and until Sync adds it
 };

@@ -45,8 +45,7 @@ void Collider::Reshape()
     Simulation::Changed(*this, true);
 }
 
-// Collision margin in metres. Bullet keeps it inside boxes, but adds it around hulls.
-constexpr float HullMargin = 0.005f;
+constexpr float HullMargin = 0.005f; // metres that Bullet adds around hulls
 
 void BoxCollider::SetBox(Vector3 newCenter, Vector3 newSize)
 {

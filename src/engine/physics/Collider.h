@@ -3,7 +3,7 @@
 #include "engine/maths/Maths.h"
 
 class Body;
-struct SolidShape; // see Simulation.h
+struct SolidShape;
 struct Solid;
 
 // A collision shape. It belongs to the nearest body on its object or above; without one it is static, like the ground.
@@ -31,8 +31,8 @@ private:
     friend class Simulation;
     SolidShape* shape = nullptr;
     Solid* solid = nullptr; // the solid it is part of; null for a trigger, and while it is switched off
-    // New each time the collider is switched on or SetTrigger changes it, so that triggers report everything it
-    // overlaps again.
+    // Changes when the collider is switched on, and when it becomes a trigger or solid again. Everything that it
+    // overlaps then counts as entered again.
     std::uint32_t stamp = 0;
     std::uint8_t layer = 0;
     bool inside = false, changed = false, reshaped = false;

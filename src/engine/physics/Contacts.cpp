@@ -164,7 +164,7 @@ void PushAsTheyMet(btManifoldPoint& point, const btCollisionObjectWrapper& a, co
         PushApart(point, a, b, best, depth);
 }
 
-// Whether another box of the same row contains `place`.
+// Returns whether another box of the same row contains `place`.
 bool IsInsideRow(const Solid& row, const btCollisionShape* wall, const btVector3& place)
 {
     constexpr float skin = 0.05f; // metres; `place` can be exactly on the outer surface of the row
@@ -274,7 +274,7 @@ bool IsAboveGround(const btBroadphasePair& pair, const btBroadphaseProxy& ground
         !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMin) ||
         !TestPointAgainstAabb2(ground.m_aabbMin, ground.m_aabbMax, other.m_aabbMax))
         return false;
-    static btManifoldArray touches; // one per part of the hull after Bullet has tested it
+    static btManifoldArray touches; // Bullet adds one per part of the hull when it first tests them
     touches.resizeNoInitialize(0);
     pair.m_algorithm->getAllContactManifolds(touches);
     if (touches.size() != SolidOf(&hull).compound->getNumChildShapes())

@@ -5,7 +5,7 @@
 
 namespace
 {
-constexpr int SquareBits = 10, Squares = 1 << (16 - SquareBits); // `Squares`: along each side of the grid
+constexpr int SquareBits = 10, Squares = 1 << (16 - SquareBits); // `Squares`: their number along each side of the grid
 
 int SquareOf(unsigned short place)
 {

@@ -23,7 +23,7 @@ struct JointLink
     }
 };
 
-static std::vector<Joint*> joints; // by age
+static std::vector<Joint*> joints;
 
 void Joint::OnEnabled()
 {

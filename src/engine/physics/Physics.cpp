@@ -54,7 +54,7 @@ float MeetBox(const btBoxShape& box, const btVector3& from, const btVector3& way
         }
         leave = std::min(leave, far);
     }
-    return enter < 0 || enter > leave ? 1 : enter; // below 0, the ray starts inside or leads away
+    return enter < 0 || enter > leave ? 1 : enter; // enter < 0: the ray starts inside the box or leads away from it
 }
 
 float MeetRound(const btConvexShape& shape, const btVector3& from, const btVector3& to, btVector3& normal)

@@ -24,7 +24,7 @@ inline constexpr Vector3 Gravity{0, -9.81f, 0};
 bool Ray(Vector3 from, Vector3 direction, float length, LayerMask layers, RayHit& nearest);
 std::vector<Collider*> Sphere(Vector3 center, float radius, LayerMask layers); // oldest first
 
-// For a body that was placed in its resting position: it sleeps until something touches it.
+// Call this for a body that was placed in its resting position. It sleeps until something touches it.
 void PutToSleep(const Body& body);
 
 void NewWorld(); // call this before each round: in a used world, the same seed plays differently

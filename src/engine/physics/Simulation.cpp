@@ -8,7 +8,7 @@ namespace
 // Static and kinematic objects only collide with dynamic bodies, never with each other.
 constexpr int BodyGroup = 1, StillGroup = 2;
 
-// Bullet would predict the motion of sleeping bodies, too: over a hundred props in each step.
+// Skips sleeping bodies. Bullet would predict their motion, too: over a hundred props in each step.
 struct WakefulWorld : btDiscreteDynamicsWorld
 {
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
@@ -39,11 +39,11 @@ struct LibraryWorld
 };
 
 std::unique_ptr<LibraryWorld> library;
-std::vector<Solid*> bodies;      // by age
-std::vector<Collider*> triggers; // by age
+std::vector<Solid*> bodies;
+std::vector<Collider*> triggers;
 std::vector<Solid*> grounds;
-LayerMask nonGroundLayers = 0; // see NonGroundLayers
-std::vector<Body*> newBodies;  // without a solid yet
+LayerMask nonGroundLayers = 0;
+std::vector<Body*> newBodies; // without a solid yet
 std::vector<Collider*> changedColliders;
 std::vector<Solid*> changedSolids;
 std::vector<std::unique_ptr<SolidShape>> retired;

@@ -30,7 +30,7 @@ struct SolidShape // a collider's shape, for one scale
     btStridingMeshInterface* triangles = nullptr; // ground only: the triangles that `library` uses
     Vector3 center{0};                            // relative to the collider's object, in its axes
     Vector3 scale{1};
-    // Pose of the collider's object, relative to the body's object. In the world if there is no body.
+    // Pose of the collider's object, relative to the body's object, or in world space if there is no body.
     Pose place;
 
     explicit SolidShape(btCollisionShape* library, Vector3 center = Vector3(0)) : library(library), center(center) {}

@@ -136,7 +136,7 @@ void Simulation::KeepAboveGround(const Solid& solid, Pose& now)
 
 void Simulation::ShowNewest()
 {
-    Sync(); // otherwise teleports since the last frame would be lost
+    Sync(); // otherwise Write would undo teleports that haven't been applied yet
     for (Solid* solid : Bodies())
         if (!solid->isAtRest && (!solid->body->kinematic || solid->hasTarget))
             Write(*solid, solid->newest);
@@ -144,7 +144,7 @@ void Simulation::ShowNewest()
 
 void Simulation::Show(float share)
 {
-    Sync(); // otherwise teleports during the last step would be lost
+    Sync(); // see ShowNewest
     for (Solid* solid : Bodies())
         if (solid->isAtRest || (solid->body->kinematic && !solid->hasTarget))
             continue;

@@ -24,8 +24,7 @@
 #pragma GCC diagnostic pop
 
 static constexpr int MostChannels = 128;
-// Seconds. Effects that would start later than this, because they weren't decoded yet, are skipped. They would only
-// confuse players.
+// Seconds. Effects that aren't decoded within this time are skipped, because late sounds would confuse players.
 static constexpr float TooLate = 0.2f;
 static constexpr float FadeOut = 0.1f; // seconds until the sound card has faded a stopped sound to silence
 
@@ -271,7 +270,7 @@ bool AudioOutput::IsReady(const SoundClip& clip) const
 int AudioOutput::Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share)
 {
     if (parts->isPaused && !loop && clip.group != SoundGroup::Music)
-        return -1;                          // otherwise all skipped sounds would start together when the game resumes
+        return -1;                          // otherwise these sounds would all start together when the game resumes
     const int place = parts->FreeChannel(); // before Want, because it can free the buffer of this clip
     if (place < 0)
         return -1;

@@ -58,12 +58,12 @@ public:
     // Snapshots are sets of group volumes in data/sounds/mixer.json. MoveTo fades to another one.
     static void MoveTo(std::string_view snapshot, float seconds);
     static std::string_view Snapshot();
-    // "Music" and "Sounds" are volumes in decibels, "InGamePitch" is a factor for all sounds of the group Round.
+    // "Music" and "Sounds" are volumes in decibels, "InGamePitch" is a pitch factor for the group Round.
     static void SetValue(std::string_view name, float value);
     static float GetValue(std::string_view name);
 
     static void SetListener(Vector3 place, Vector3 right);
-    static void Pause(bool paused);    // while the game is in the background
+    static void Pause(bool paused);    // called when the game goes to the background and when it returns
     static void Update(float seconds); // called once per frame, with unscaled time
-    static void Reset();               // stops everything and returns to the first snapshot
+    static void Reset();               // stops all sounds, clears the values and returns to the first snapshot
 };

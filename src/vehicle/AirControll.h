@@ -9,7 +9,8 @@ class AirControll : public Component
 {
 public:
     bool balanceSysttem = false; // the wheels counteract pitching in the air
-    // Lowers CarScript::centerOfMass while the car lies on its side. The body follows at the next SetCenterOfMass.
+    // Lowers CarScript::centerOfMass while the car lies on its side or roof. The body follows at the next
+    // SetCenterOfMass.
     bool centerMassSystem = false;
     float centerMassDelta = 1;      // metres
     bool airControllSystem = false; // stabilises the car during long jumps

@@ -1,5 +1,4 @@
 #pragma once
-// Components that play sounds.
 #include "combat/ObjectCacheItem.h"
 #include "engine/maths/Maths.h"
 #include <string>
@@ -7,7 +6,7 @@
 
 class AudioSource;
 
-struct AudioEffectData // a set of sounds
+struct AudioEffectData
 {
     std::string name;
     std::vector<std::string> soundsList;
@@ -30,7 +29,6 @@ private:
     std::string Choose() const;
 };
 
-// Pooled effect with a random sound.
 class RandomAudioEffect : public SimpleCachedObject // not used in any scene
 {
 public:

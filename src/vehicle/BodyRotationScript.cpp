@@ -16,7 +16,7 @@ void BodyRotationScript::DropRoll()
 void BodyRotationScript::OnStep()
 {
     const Vector3 velocity = body->Velocity();
-    Vector3 acceleration = velocity - std::exchange(wasVelocity, velocity); // per step
+    Vector3 acceleration = velocity - std::exchange(wasVelocity, velocity); // m/s per step
     if (LengthSquared(acceleration) > 1)
         acceleration = Normalized(acceleration);
     if (!isEnable)

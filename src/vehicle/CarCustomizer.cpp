@@ -141,7 +141,7 @@ void CarCustomizer::ApplyCustomization(const CarCustomization& indexes, const Sh
     materialManager->ApplyColor(TryGetFromArray(library.shop_Colors, indexes.usedColor));
     DamagerRootNode& health = *car->GetRootNode();
     health.ClearGears();
-    health.damage = 0; // in collisions
+    health.damage = 0; // dealt in collisions
     for (std::size_t i = 0; i < std::size(gears); ++i)
     {
         health.AddGear(*gears[i], levels[i]);

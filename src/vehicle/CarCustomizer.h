@@ -16,8 +16,8 @@ struct CarItemCustomizer // a group of mount points for the same gear or weapon
 {
     ShopItemTypes type = ShopItemTypes::frontGear; // gears that fit here
     std::vector<Ref<Object>> placePoints;          // right and left for side gears, otherwise one
-    Ref<BoxCollider> liveCollider;                 // collider of the mounted gear; doesn't lean with the body
-    float colliderWidth = 0;                       // maximum width in metres; 0: no limit
+    Ref<BoxCollider> liveCollider; // box around the gear, doesn't lean with the body; null for side gears
+    float colliderWidth = 0;       // maximum width in metres; 0: no limit
     const ShopGear* currentItem = nullptr;
     int weaponIndex = -1; // 0 rocket, 1 tesla, 2 gatling, -1 no weapon
     float hp = 0;         // armour of the gear at its level

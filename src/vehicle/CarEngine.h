@@ -9,7 +9,7 @@ class CarEngine : public Component
 public:
     static constexpr float kDEAD_ACC = 0.01f; // with a smaller torque, the car neither accelerates nor brakes
     bool isPressGas = false, isPressBack = false;
-    float accelerationRatio = 1; // pedal position, 0 to 1
+    float accelerationRatio = 1; // pedal position: 1 is full gas, but AI_Tutorial uses up to 2 to catch up
     float engineTorque = 0;
     float engineTorqueAcc = 5; // change per second
     bool isBackRiding = false; // the car moves backwards

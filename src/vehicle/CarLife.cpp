@@ -42,7 +42,8 @@ void CarScript::OnContactBegan(const Contact& hit)
 // steering.
 static void Scrape(Body& car, float topSpeed)
 {
-    // Fraction of the top speed that is allowed; loss of excess speed per second.
+    // `left`: fraction of the top speed up to which scraping costs nothing. `cost`: fraction of the excess speed that
+    // is lost per second.
     constexpr float left = 0.5f, cost = 2.5f;
     const Vector3 velocity = car.Velocity();
     const float speed = Length(velocity), above = speed - left * topSpeed;

@@ -3,8 +3,8 @@
 
 struct BuiltModel;
 
-// Assembles a car from its model, which defines the positions of the hull, wheels and mount points. A new car needs
-// entries in data/models/cars.json, data/tables/catalogue.json and data/templates/Cars.txt.
+// Assembles a car from its model, which defines the positions of the hull, wheels and mount points.
+// data/models/README.md explains how to add a car.
 class CarModel : public Component
 {
 public:

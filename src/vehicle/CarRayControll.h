@@ -8,13 +8,13 @@ public:
     float wheelForce = 0; // m/s², from each driven wheel
     void SetForceToZero() { wheelForce = 0; }
     float balanceSystem = 0;                                 // strength of AirControll::balanceSysttem
-    bool isWheelsBackAngle() const { return isBackApply(); } // returns true if only the rear wheels steer
+    bool isWheelsBackAngle() const { return isBackApply(); } // braking or reversing: only the rear wheels steer
     bool GetEffect() override;
     bool isStartEffect() const override;
 
     // --- garage
     float ShopForce = 5;
-    void FlPower(); // makes the car bounce
+    void FlPower(); // pushes down the left side, so that the car rocks
 
 private:
     void OnStarted() override;

@@ -37,11 +37,11 @@ public:
     const ShopCar* carData = nullptr;      // entry in Library::shop_Cars
     int thisCarIndex() const;              // index of carData, or -1
     std::array<Ref<WheelPower>, 4> Wheels; // front left, front right, rear left, rear right
-    Ref<Object> centerOfMass;              // marker
-    Ref<Object> bodyRotPoint;              // the part that leans in bends
-    Vector2 bodyRotationAngles{18, 8};     // maximum roll and pitch of bodyRotPoint, degrees
-    Ref<Object> locTreasure, locWeapon;    // mount point of a treasure; muzzle
-    Ref<Object> shadowDecal;               // has the FakeShadowCaster
+    Ref<Object> centerOfMass;
+    Ref<Object> bodyRotPoint;           // the part that leans in bends
+    Vector2 bodyRotationAngles{18, 8};  // maximum roll and pitch of bodyRotPoint, degrees
+    Ref<Object> locTreasure, locWeapon; // mount point of a treasure; muzzle
+    Ref<Object> shadowDecal;            // has the FakeShadowCaster
     std::array<Ref<Particles>, 2> nitroEffectParticles;
     Body* cachedRigidBody() const;
     Object& cachedTransform() const { return Owner(); }
@@ -72,7 +72,7 @@ public:
     void ChangTormoz(bool isHeld) override; // brake; works in any state of the round
     CarScript* Car() override { return this; }
     bool isAirRotationEnabled = false; // the car also turns in the air; true while the local player steers
-    float josticForce = 1;             // steering strength of touch controls, 0 to 1
+    float josticForce = 1;             // factor for the maximum steering angle, 0 to 1
 
     // --- driving
     virtual void SetCarUpgrades(int upLvl, bool isBot); // uses the shop's values for this level; bots can be weaker
@@ -88,7 +88,7 @@ public:
     virtual bool GetEffect() = 0; // returns whether the tyres spin or slide; not used by any effect
     float AImaxSpeedLimit = 1;    // factor for the top speed while a bot drives; 1 for players
     CarEngine& engine() const;
-    float accelerationValue() const; // -1 to 1
+    float accelerationValue() const; // positive: gas, negative: brake or reverse
     bool isAcceleration() const;
     bool isOnAcceleration() const { return isAcceleration(); }
     bool isBackApply() const; // braking or reversing
@@ -101,7 +101,7 @@ public:
     float maxWheelAngle() const;
     bool CheckWheelGround() const; // at least one wheel touches the ground
     bool IsAllWheelGround() const;
-    bool isWheelHit() const { return _isWheelHit; } // in the last physics step
+    bool isWheelHit() const { return _isWheelHit; } // a wheel touched the ground in the last physics step
     bool isOnScreen() const { return _isOnScreen; }
     bool isDrift() const;
     void SetDrift(bool on) { isOnDrift = on; }
@@ -122,7 +122,7 @@ public:
 
     // --- death and respawn
     bool isDestroyed = false;
-    bool isDeepDeath = false; // fell off the level
+    bool isDeepDeath = false; // fell off the level; stays false if the fall counts as a ram
     int waterKiller = -1;     // participant who gets the credit for a death in water
     void DestroyCar(float timeToRespawn, bool isFromNet);
     void DestroyWaterCar(float delay);

@@ -1,6 +1,6 @@
 #pragma once
-// Access to higher-level modules for cars, controls and weapons: bots, level, HUD and settings. Only
-// hud/CarServices.cpp includes those modules.
+// Access to higher-level modules for cars, controls and weapons: bots, level, HUD and settings.
+// Implemented in hud/CarServices.cpp.
 #include "engine/core/Ref.h"
 #include "engine/drawing/Mesh.h"
 #include "engine/maths/Maths.h"
@@ -42,7 +42,7 @@ enum class ControlType
     stick,
     stickDynamic,
     arrowsBig,
-    maxValue // number of values
+    maxValue
 };
 ControlType ControlScheme();
 bool IsControlAutomove();                      // the car accelerates automatically

@@ -61,8 +61,8 @@ public:
     }
 
 private:
-    // Returns how many metres beyond the centre of the view the ground appears at a height on the screen, from -1 at
-    // the lower to 1 at the upper edge.
+    // Returns which point of the ground appears at this height on the screen, in metres beyond the centre of the view.
+    // `onScreen`: -1 at the lower edge, 1 at the upper.
     float Beyond(float onScreen, float height) const
     {
         const float slope = onScreen * high;
@@ -104,7 +104,7 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
 {
     constexpr float road = 1.4f; // seconds of driving that must be visible ahead
     constexpr float start = 18;  // metres ahead that must be visible for a slow car
-    constexpr float holds = 2;   // metres; another rival must need that much less height than the current one
+    constexpr float holds = 2;   // metres; switches to another rival only if the camera can then stay this much lower
     constexpr float beyond = 80; // metres; rivals further away are ignored
     constexpr float reach = 30;  // metres of the way to a target that must be visible
     const Ground ground(eye);

@@ -37,7 +37,7 @@ public:
     static inline void (*onPress)() = nullptr; // called when an arrow is pressed
     void PressToSideLeft(bool press) { Press(left, press); }
     void PressToSideRight(bool press) { Press(right, press); }
-    void CheckNoPress(); // stops steering, unless both arrows are pressed
+    void CheckNoPress(); // called when an arrow is released: stops steering
 
 private:
     void Press(bool& side, bool press);

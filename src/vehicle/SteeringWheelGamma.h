@@ -5,8 +5,8 @@
 class PlayerInputReciver;
 class Rectangle;
 
-// Steering wheel or stick on the screen. The car drives in the direction from its centre to the finger, where up is
-// north. The wheel always gives full gas, the stick in proportion to its deflection.
+// Steering wheel or stick on the screen. The car drives in the direction from the centre of the wheel to the
+// finger; up is forward (+z) in the level. The wheel always gives full gas, the stick in proportion to its deflection.
 class SteeringWheelGamma : public Component, public PointerReceiver
 {
 public:

@@ -12,7 +12,7 @@
 #include "vehicle/CarRayControll.h"
 
 static constexpr LayerMask layerMask = LayersOf(Constants::LayerTerrain, 24);
-static constexpr float tStp = 0.000625f / Clock::Step; // scales everything that depends on the movement per step
+static constexpr float tStp = 0.000625f / Clock::Step; // scales forces that depend on the movement per step
 static constexpr float kDriftStateChange = 4;          // per second
 
 WheelConstants& WheelConstants::instance()
@@ -129,7 +129,7 @@ void WheelPower::OnStep()
         lastdH = 0;
     lastPos = origin;
     if (wasInGround)
-        totalForce += DriveForce(); // applied at the same point
+        totalForce += DriveForce();
     if (totalForce != Vector3(0))
         _body->AddAt(totalForce, origin, Push::Acceleration);
 }

@@ -17,7 +17,7 @@ struct WheelConstants
     float suspensionDamping = 2000;
     float backDriftSidwey = 700, frontDriftSidwey = 700;   // sideways grip while drifting at top speed
     float ForwardBreak = 500;                              // slows the car down without gas or above top speed
-    float power = 10, powerInShop = 10;                    // spring force
+    float power = 10, powerInShop = 10;                    // m/s²; spring force in rounds, and in the garage
     Curve maxSidweyCurve = Curve::Linear(0, 1600, 1, 900); // sideways grip over relative speed
 
     static WheelConstants& instance();

@@ -16,7 +16,7 @@ struct LineUpRow
     float botFavoriteSpeedMin = 1, perStartPlace = 0;
     std::vector<Record> records;
 };
-struct Table // the layout of the file
+struct Table // bots.json
 {
     std::vector<LineUpRow> lineUps, raceLineUps;
     std::vector<std::string> botNames;
@@ -73,7 +73,7 @@ BotLineUp Read(const LineUpRow& row)
     for (const Record& record : row.records)
         lineUp.bots.push_back(Read(record));
     for (std::size_t i = 0; i < lineUp.bots.size(); ++i)
-        lineUp.bots[i].carProfile.customization.usedColor = int(i); // different for each bot
+        lineUp.bots[i].carProfile.customization.usedColor = int(i);
     return lineUp;
 }
 

@@ -9,14 +9,14 @@ struct AI_BotData
 {
     std::string botName = "botName";
     int generatedPower = 100;
-    Inventory::OwnedCar carProfile;                       // car and equipment
+    Inventory::OwnedCar carProfile;
     int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // power-ups, index into the catalogue
     int LVLweaponSkill = 0, LVLdropSkill = 0, LVLsupportSkill = 0;
     int looseCount = 0; // rounds finished in last place
     int globalLooseCount = 0;
 };
 
-// Six bots for a round. The player replaces the first one, which never drives.
+// Six bots for a round. Players replace the first ones, so bots[0] never drives.
 struct BotLineUp
 {
     float botFavoriteSpeedMin = 1; // fraction of the top speed that bots[3] uses

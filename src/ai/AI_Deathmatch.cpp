@@ -203,7 +203,7 @@ void AI_Deathmatch::OnFrame()
     constexpr float calm = 5; // decrease of agrr per second
     if (!oponents.empty())
         oponents.front().agrr -= calm * Clock::FrameTime();
-    if (way.size() <= 1 && !oponents.empty()) // the target is near the bot's way point or the next one
+    if (way.size() <= 1 && !oponents.empty()) // no route, or the target is at most one way point away
     {
         const CarScript* target = oponents.front().car ? oponents.front().car->currentCar.Get() : nullptr;
         if (target)

@@ -36,7 +36,7 @@ public:
     void ResetWay();                                 // discards the route, for example after a respawn
     void ResetEndlessWay();                          // discards the route and plans one to the end of an endless road
     void BuildWayTo(Vector3 position);
-    void OnNitroStart(); // stops braking for a moment
+    void OnNitroStart(); // the bot doesn't brake for the next 1.5 s
     bool IsOnLastLap() const;
     bool IsWillUseNitro() const { return !IsOnLastLap(); }
     virtual void GoAway(); // gives up: destroys its car after three seconds
@@ -108,7 +108,7 @@ protected:
     Vector3 lastPos{0};
 
     // --- weapons
-    int shootPlayerIgnoreCountMax = 0; // fires at humans only on every nth opportunity
+    int shootPlayerIgnoreCountMax = 0; // fires at humans only on every nth opportunity; 0: on each
     int shootPlayerIgnoreCount = -1;
     float aimWidth = 1.3f;            // factor for Constants::RocketAngle; bots fire at targets within that angle
     std::vector<Ref<Driver>> players; // result of GetPlayers, a member to avoid allocations

@@ -120,7 +120,7 @@ BotLineUp AI_Generator::ForChallenge()
 BotLineUp AI_Generator::ForQuickRace(GameType type)
 {
     const std::vector<BotLineUp>& all = BotTable::instance().LineUpsFor(type);
-    const int league = PlayerScript::playerScript().league(); // also loads the profile if --scene opened the map
+    const int league = PlayerScript::playerScript().league();
     BotLineUp bots = Between(all, type == GameType::race ? RaceStrength() : float(league - 1));
     const std::vector<std::string> names = AI_BotManager::GetBotNames(int(bots.bots.size()));
     for (std::size_t i = 0; i < names.size(); ++i)
@@ -242,7 +242,7 @@ std::unique_ptr<Driver> AI_Generator::CreateDriverForRate(std::unique_ptr<Driver
     if (!driver)
         driver = std::make_unique<Driver>("GeneratedBot");
     const Library& library = Library::instance();
-    std::vector<const ShopCar*> cars; // cars of the leagues that the rate allows
+    std::vector<const ShopCar*> cars;
     for (const ShopCar& car : library.shop_Cars)
         if (car.enabled && float(car.league() - 1) <= std::max(0.f, playerRate) * 9)
             cars.push_back(&car);
@@ -253,7 +253,7 @@ std::unique_ptr<Driver> AI_Generator::CreateDriverForRate(std::unique_ptr<Driver
     driver->customization.boldWheels = car.boldWheel;
     driver->customization.usedDecal = DrawIndex(car.decals.size());
 
-    // Indexes in the shop's lists.
+    // Indices into the catalogue's lists of power-ups.
     constexpr int Rocket = 0, Tesla = 1, Gatling = 2;
     constexpr int Mine = 0, MineEMP = 5, MineSplash = 6;
     constexpr int Nitro = 0, Shield = 1, Stealth = 4;

@@ -18,12 +18,12 @@ public:
     static BotLineUp ForQuickRace(GameType type);
     static void ChooseLooks(BotLineUp& lineUp); // changes the looks but not the power
 
-    // Returns a random item and its level: either with a power from powerRange.x to y, or at level 0 and from a league
-    // up to `minLeague`.
     struct Choice
     {
         int index = 0, level = 0;
     };
+    // Returns a random item and its level: either with a power from powerRange.x to y, or at level 0 and from a league
+    // up to `minLeague`.
     static Choice GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange, int minLeague);
     static int GetWorstItem(const std::vector<ShopItemObj*>& list); // returns the index of the weakest item
 

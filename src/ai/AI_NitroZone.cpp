@@ -7,7 +7,7 @@
 #include "modes/RaceMissionController.h"
 #include "vehicle/CarScript.h"
 
-static bool IsWorthIt(const PowerUpsManager& powerups) // false for a teleport, which leads backwards
+static bool IsWorthIt(const PowerUpsManager& powerups) // nitro, stealth or a shield; a teleport leads backwards
 {
     using Manager = PowerUpsManager;
     const Manager::PowerUp* buff = powerups.powerups[int(PowerUpType::Buff)].get();

@@ -9,7 +9,7 @@ class AI_TreasureHunter : public AI_Deathmatch
 public:
     enum class WhatIDo
     {
-        walk, // drives to random points while there is no treasure
+        walk, // drives to random points while there is no treasure, and after the round
         hunt, // chases the carrier
         drop, // delivers the treasure
         pickup
@@ -30,7 +30,7 @@ private:
     TreasureHuntGameController* hunt() const;
     void WalkOrBlah();
     void DropTreasure(); // drives to the delivery place
-    void Hunt();         // chases the carrier
+    void Hunt();
     void PickUpTreasure();
     void Follow(WhatIDo task, Vector3 target); // along the roads, or straight if nothing is in the way
     void DriveTo(Vector3 target);

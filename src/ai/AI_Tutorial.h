@@ -19,7 +19,7 @@ public:
 
     float distance() const;           // squared distance to the player's car, m²
     float CheckWith(bool left) const; // metres from the player's car to the wall on this side, up to 6; otherwise 100
-    void GoAway() override;           // destroys the car after three seconds
+    void GoAway() override;
 
     void OnFrame() override;
     void CheckSituation() override;

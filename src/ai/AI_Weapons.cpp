@@ -23,7 +23,7 @@ void AI_Deathmatch::CheckAbilitysUse()
     CarScript& mine = *car();
     const Driver* const me = mine.GetDriver();
     if (me && missionController && missionController->IsDriverFinished(me->index))
-        return; // drivers who have finished don't attack the others
+        return;
     carBodys.clear();
     const std::vector<Object*> targets = ObjectCacheBullet::PotentionalTargets(mine.Owner()); // no wrecks, no teammates
     for (const Ref<Driver>& driver : GetPlayers())

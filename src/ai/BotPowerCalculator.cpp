@@ -54,7 +54,7 @@ int DrawLevel(const ShopCar& car, float relativePower, Vector2 window)
 
 int DrawGear(ShopItemTypes type, Vector2 window)
 {
-    std::vector<float> powers; // at level 0
+    std::vector<float> powers;
     for (const ShopItemObj* gear : Library::instance().GetShopItemsByType(type))
         powers.push_back(LootBoxLibrary::CalculatePower(gear->rarity(), gear->league(), 0));
     return BotPowerCalculator::GetRandomParam(powers, window);

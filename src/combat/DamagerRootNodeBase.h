@@ -35,8 +35,8 @@ public:
     float magicValue = 0.05f;   // scales the collision damage that this object takes
     Ref<Wrek> afterDeathObject; // wreck, optional
     OnDestroyEffectType deathEffectType = OnDestroyEffectType::none;
-    Ref<AnimationPlayer> triggerAnimation; // played on death, optional
-    float myDestroyCost = 0;               // score for destroying it
+    Ref<AnimationPlayer> triggerAnimation; // played on death; not set in any scene
+    float myDestroyCost = 0;               // score for destroying it; not set in any scene
     Signal<DamagerRootNodeBase&> onDestroy;
 
     CarScript* car() const;   // null if this is not a car

@@ -10,7 +10,7 @@ enum class BlackMarketItemType
     box
 };
 
-// One offer of the black market: the item, its price and what the player gets.
+// An offer of the black market.
 struct BlackMarketSave
 {
     BlackMarketItemType itemType = BlackMarketItemType::card;

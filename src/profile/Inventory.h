@@ -151,7 +151,7 @@ private:
     LootBoxSave _lootBoxSaves;
     int _lastRecivedLB = 0;
     int starsForLootBoxChecked = 0; // stars already exchanged for boxes
-    int recivedBoxedCount = 0;      // boxes received since the tutorial about them
+    int recivedBoxedCount = 0;      // boxes received since the loot box tutorial
     Dictionary<std::string, std::int64_t> lastReciveTime;
 
     // Items from a newer version of the game. They are kept for when the player returns to that version.

@@ -85,8 +85,9 @@ public:
     std::string CarParamsExport(CarParam param) const; // tab-separated table for balancing
 
     // --- for catalogue editors. These invalidate pointers to items: look the items up again afterwards.
-    void MoveItem(ShopItemTypes type, int index, int delta); // swaps it with the item at index + delta; not for gears
-    void RemoveShopItem(int index, ShopItemTypes type);      // not for gears
+    void MoveItem(ShopItemTypes type, int index,
+                  int delta);                           // swaps the item with the one at index + delta; not for gears
+    void RemoveShopItem(int index, ShopItemTypes type); // not for gears
     static std::vector<ShopGear> RemoveGear(std::vector<ShopGear> gears, int index);
     static std::vector<ShopGear> AddGear(std::vector<ShopGear> gears, ShopGear gear);
     // Assigns each item the sprite named after its type and index; cleared if `sprites` doesn't contain it.

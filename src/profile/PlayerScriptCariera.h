@@ -99,7 +99,9 @@ public:
     int leagueMax() const;
     int CostOfLosing() const; // trophies lost for the last place in the next round
     int CostOfLeaving() const;
-    int AddTrophys(float value); // value: 1 win, -1 loss, or in between; returns the change, ignoring the minimum of 0
+    // value: 1 for a win, -1 for a loss, or in between. Returns the computed change. Trophies never fall below 0, so
+    // the player can lose less than that.
+    int AddTrophys(float value);
     static int TrophysChange(float value, int plays, int wins);
     std::array<int, 4> GetTrophySet() const { return {m_trophies, m_trophiesMax, m_gameCount, m_winGames}; }
     void SetTrophys(const std::array<int, 4>& values);

@@ -132,7 +132,8 @@ class ShopGear : public ShopModelObj
 public:
     float GetDamage(int level) const; // ram damage
     float GetArmor(int level) const;
-    float GetDamageForPlayer(int levelShift) const; // at the gear's own level + levelShift; at level 0 if not owned
+    // At the player's level of this gear + levelShift, or at level 0 if it isn't owned.
+    float GetDamageForPlayer(int levelShift) const;
     float GetArmorForPlayer(int levelShift) const;
     bool IsAwaible() const override;
     std::string BuyConfirmText() const override { return "ID_Popup_Buy_Gear"; }

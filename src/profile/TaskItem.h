@@ -1,6 +1,6 @@
 #pragma once
-// Goals that count mission events, such as "destroy 10 cars". They are components of the mission manager's object, or
-// of the round's object and then end with the round.
+// Goals that count mission events, such as "destroy 10 cars". Star tasks are components of the round's object, and are
+// destroyed with it. All others are components of the mission manager's object.
 #include "engine/core/Component.h"
 #include <string>
 #include <vector>

@@ -28,7 +28,7 @@ void TimeLimitedEvents::InitWithValues(std::string_view saved)
     const auto goal = ToNumber<float>(parts[2]), value = ToNumber<float>(parts[3]);
     const auto end = ToNumber<std::int64_t>(parts[5]);
     const bool isPaid = parts[7] == "1";
-    // Otherwise the event stays empty, and is replaced by a new one.
+    // Invalid events stay empty, and are replaced by new ones.
     if (goal && value && end && (isPaid || EventProblem(std::string(parts[1])).empty()))
         InitWithValues(parts[1], *goal, *value, DateTime::FromBinary(*end), parts[6], parts[4] == "True", isPaid);
 }

@@ -54,7 +54,7 @@ void UI_ChallengeItem::SetSelected(bool isSelected)
 
 void UI_ChallengeItem::OnFrame()
 {
-    constexpr float growTime = 0.25f, rest = 0.9f, raised = 30; // seconds, fraction of its size, units
+    constexpr float growTime = 0.25f, rest = 0.9f, raised = 30; // seconds, fraction of the full size, units
     const float step = Clock::FrameTime() / growTime;
     size = std::clamp(wantedSize, size - step, size + step);
     Owner().SetLocalScale(Vector3(rest + (1 - rest) * size));

@@ -1,6 +1,5 @@
 #pragma once
-// Challenges: three single rounds, each available for a limited time. The player's trophies decide how strong the bots
-// are.
+// Challenges: three single rounds, each available for a limited time. Bots are generated for the player's trophies.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
@@ -38,7 +37,7 @@ class UI_ChallengePanel : public Component
 {
 public:
     static inline Ref<UI_ChallengePanel> instance;
-    static inline Ref<const GameMissionController> customGMC; // round of a lesson; replaces the selected one once
+    static inline Ref<const GameMissionController> customGMC; // round of a lesson; used once, instead of a challenge
     static inline int customLaps = 0;
     void LoadItems();
     void PlayMap(int index); // selects the challenge

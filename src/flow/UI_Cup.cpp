@@ -107,7 +107,7 @@ void UI_Contract::SetContractActive()
 void UI_Contract::SetContractLocked()
 {
     ShowRewards(true);
-    contractRewards->SetActive(false); // the condition to unlock it is in the same place
+    contractRewards->SetActive(false); // the unlock condition is in the same place
     LockMaps(true);
     lockCountText->SetText(
         WithNumber(Texts::Get("ID_ui_needs", "ui"), Join("<b>", Contract(cupID, contractID).openCondition, "</b>")));

@@ -12,7 +12,7 @@ class UI_Contract : public Component
 {
 public:
     void SetValuse(int cup, int contract);
-    bool CheckContractState(); // updates the display; returns false while it is locked
+    bool CheckContractState(); // updates the display; returns false while the contract is locked
     void SetContractCompleted();
     void SetContractActive();
     void SetContractLocked();

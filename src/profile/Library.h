@@ -85,8 +85,8 @@ public:
     std::string CarParamsExport(CarParam param) const; // tab-separated table for balancing
 
     // --- for catalogue editors. These invalidate pointers to items: look the items up again afterwards.
-    void MoveItem(ShopItemTypes type, int index,
-                  int delta);                           // swaps the item with the one at index + delta; not for gears
+    // Swaps the item with the one at index + delta. Not for gears.
+    void MoveItem(ShopItemTypes type, int index, int delta);
     void RemoveShopItem(int index, ShopItemTypes type); // not for gears
     static std::vector<ShopGear> RemoveGear(std::vector<ShopGear> gears, int index);
     static std::vector<ShopGear> AddGear(std::vector<ShopGear> gears, ShopGear gear);

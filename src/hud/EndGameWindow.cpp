@@ -75,7 +75,7 @@ bool EndGameWindow::IsComplete(const GameMissionController& round) const
            round.GetRacersResult().size() == round.players.size() || OnlineRound::Now();
 }
 
-// The first lessons in the garage need a loot box. Players who haven't won one may repeat the round once.
+// The first lessons in the garage open a loot box. New players who haven't won one may repeat a round once.
 void EndGameWindow::Next()
 {
     AudioSystemManager::ClickSound();

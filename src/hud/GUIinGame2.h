@@ -30,7 +30,7 @@ public:
     static inline Ref<GUIinGame2> instance; // the newest
 
     // --- the player's car
-    void SetPlayer(IControlReciver& player); // also gives the player's power-ups their buttons and icons
+    void SetPlayer(IControlReciver& player); // also connects the player's power-ups with their buttons
     Ref<IControlReciver> reservCar;
     CarScript* car() const; // may be null
     CarScript* GetPlayerCar() const { return car(); }

@@ -34,7 +34,7 @@ private:
     void SetBar(float fill);
     Routine RunBar(std::function<void()> then);
 
-    // One number in the table of rewards, which has the columns coins and XP and the rows finish, knock-outs, car and
+    // One number in the table of rewards, which has the columns coins and XP and the rows finish, bonus, car bonus and
     // total. The number counts up from `from` to `to`.
     struct Line
     {

@@ -46,7 +46,7 @@ struct Channel
     enum State
     {
         Free,
-        Waiting, // for its sample to be decoded
+        Waiting, // its sample hasn't been decoded yet
         Playing,
         Fading,
         Left // can still be heard; reused after its clip has ended

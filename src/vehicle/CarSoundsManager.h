@@ -17,7 +17,7 @@ public:
     float driftBonus = 0.1f, driftUpRPMSpeed = 3;
     Curve rpmUpCurve = Curve::Linear(0, 5000, 1, 500); // RPM per second, over relative speed
     Curve rmpDownCurve = Curve::Linear(0, 5000, 1, 10000);
-    bool isOnFlyGasDrop = false; // gas has no effect in the air
+    bool isOnFlyGasDrop = false; // in the air, the engine sound ignores the gas
 
     float nonTurboPart() const { return 1 - turboPart; }
     float dRPM() const { return maxRPM - minRPM; }

@@ -117,7 +117,7 @@ void DuelView::Follow(const CarScript& me, const Camera& eye, Vector3 middle, fl
     const auto consider = [&](Vector3 other, CarScript* car)
     {
         const float edge = car ? 0.92f : 0.75f; // the minimap must not cover a treasure
-        const float side = car ? 0.45f : 0.35f; // the label of the brake button must not cover the car
+        const float side = car ? 0.45f : 0.35f; // the label of the brake button must not cover the player's car
         const std::array<VisiblePoint, 3> points{
             {{place, side, 0.5f, 0.32f}, // between the buttons and panels of the HUD
              {place + ahead, 0.95f, 0.95f, 0.95f},

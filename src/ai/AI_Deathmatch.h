@@ -51,7 +51,7 @@ public:
     virtual std::vector<Ref<Driver>> CompletePlayers() { return {}; } // drivers, if there is no round; see AI_Autonom
     virtual void InitBot();
     virtual CarScript* car();
-    virtual void RamWith(CarScript& /*other*/, float /*damage*/) {} // called when its car collides with another
+    virtual void RamWith(CarScript& /*other*/, float /*damage*/) {} // called when its car collides with an opponent's
     void OnFrame() override;
     virtual void CheckSituation();                    // chooses a target and plans the route
     virtual float CheckPosDelta() const { return 1; } // seconds between two checks whether the car is stuck

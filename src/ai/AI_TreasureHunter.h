@@ -29,7 +29,7 @@ public:
 private:
     TreasureHuntGameController* hunt() const;
     void WalkOrBlah();
-    void DropTreasure(); // drives to the delivery place
+    void DropTreasure();
     void Hunt();
     void PickUpTreasure();
     void Follow(WhatIDo task, Vector3 target); // along the roads, or straight if nothing is in the way

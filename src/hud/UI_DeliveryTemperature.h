@@ -25,7 +25,7 @@ private:
     float shakes = 0; // seconds left
 };
 
-// HUD of a delivery, which replaces the panels of a race: knock-outs, time, heat and progress.
+// HUD of a delivery: knock-outs, time, heat and progress. Replaces the panels of a race.
 class UI_DeliveryPanel : public Component
 {
 private:

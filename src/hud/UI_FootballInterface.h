@@ -15,7 +15,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// HUD of a match, which replaces the panels of a race: score and time, and a banner after each goal.
+// HUD of a match: score, time, and a banner after each goal. Replaces the panels of a race.
 class UI_FootballInterface : public Component
 {
 public:

@@ -15,8 +15,9 @@ namespace Vek
 class VelocityBasedShareObject;
 }
 
-// The ball or puck of a match. A car that touches it takes it onto its roof or, if it can't be carried, deflects it
-// toward the other team's goal. The object's origin is at the bottom of the ball.
+// The ball or puck of a match. A car that touches the ball carries it on its roof. A puck can't be carried, only
+// pushed: aim assist turns it toward the other team's goal, unless it moves away from that goal. The object's origin is
+// at the bottom of the ball.
 class FootBallItem : public Component
 {
 public:

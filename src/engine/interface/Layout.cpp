@@ -197,8 +197,8 @@ void Layout::ScaleAndTurn(const Object& object, Rectangle& r, Around& around)
     r.lastScale = scale.x;
 }
 
-// Applies what the object's components change for the object and everything below it. Returns its layout group, or
-// null.
+// Applies the components that affect the object and its descendants, such as masks and fades. Returns the object's
+// layout group, or null.
 LayoutGroup* Layout::ApplyComponents(const Object& object, const Rectangle& r, Around& around)
 {
     LayoutGroup* group = nullptr;

@@ -6,7 +6,7 @@ class ShopItemObj;
 class Text;
 class UI_CraftPanel;
 
-// An item with its parts. A click upgrades it.
+// Shows an item and how many parts the player has for its next upgrade. A click upgrades the item.
 class UI_CraftPanelItem : public Component
 {
 public:

@@ -336,7 +336,7 @@ LevelGround::Built LevelGround::Build() const
         for (int x = 0; x + 1 < wide; ++x)
         {
             const Point* p = &points[std::size_t(y * wide + x)];
-            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1];  // c and d are further away than a and b
+            const Point &a = p[0], &b = p[1], &c = p[wide], &d = p[wide + 1];  // a and b at y, c and d at y + 1
             const int first = x * 2, second = style.slabs ? first : first + 1; // one colour per slab
             if (style.slabs || Chance(x, y, 5) < 0.5f)
             {

@@ -200,7 +200,7 @@ const Object& GameMissionController::Barrel() const
     return barrelObject ? *barrelObject : RoundView::Barrel();
 }
 
-// Returns the level's chase camera. If there is none, creates one from the template in levelInfo, or else in the
+// Returns the level's follow camera. If there is none, creates one from the template in levelInfo, or else in the
 // Library.
 CameraCar* GameMissionController::FindCamera()
 {

@@ -3,7 +3,7 @@
 
 class AudioSource;
 
-// The countdown: a traffic light in front of the chase camera. Its lamps light up one by one.
+// The countdown: a traffic light in front of the follow camera. Its lamps light up one by one.
 class TrafficLight : public Component
 {
 public:

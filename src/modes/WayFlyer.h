@@ -53,13 +53,13 @@ public:
     AnimationPreset final;
 
     void RunFly(CameraCar& camera);
-    void FinalFly(CameraCar& camera);        // ends at the chase camera's position, and then ends the briefing
-    static void TakeBack(CameraCar& camera); // the chase camera follows the car again
+    void FinalFly(CameraCar& camera);        // ends at the follow camera's position, and then ends the briefing
+    static void TakeBack(CameraCar& camera); // the camera follows the car again
 
 private:
     void OnCreated() override { current = this; }
     Routine Loop(Ref<CameraCar> camera);
     Routine Land(Ref<CameraCar> camera);
     Routine Play(AnimationPreset preset, Ref<CameraCar> camera);
-    float ownView = 0; // field of view of the chase camera, degrees
+    float ownView = 0; // field of view of the follow camera, degrees
 };

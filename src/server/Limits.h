@@ -1,5 +1,6 @@
 #pragma once
-// Plausibility checks for times and positions that clients report. The server knows nothing about cars and weapons.
+// Plausibility checks for times and positions that clients report. The server can't read the stats of cars and weapons,
+// so its limits are constants: raise them if cars become faster or weapons reach further.
 #include "engine/maths/Maths.h"
 
 #include <algorithm>

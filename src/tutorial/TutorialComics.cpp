@@ -74,7 +74,7 @@ void ComicPicture::Draw(Painter& paint, const Rect& r) const
     const Color dark = Color::Hex(0x12161F);
     if (picture.texture)
         paint.Picture(*picture.texture, picture.part, whole, outline(frame, 0, 1));
-    else // still loading; a white frame would flash
+    else // still loading: dark, so that the panel doesn't flash white
         paint.Polygon(outline(frame, 0, 1), dark);
     for (int twice = 0; twice < 2; ++twice) // twice, for a soft edge that quickly gets dark
         paint.Polygon(outline(frame, 0, darkShare), {dark.WithAlpha(0), dark.WithAlpha(0.95f)});

@@ -33,7 +33,8 @@ Vector3 OffRoad(Vector3 place);                        // vector from the middle
 const std::vector<const TrailPreset*>* TrailPresets(); // for the surfaces of this level; null outside of levels
 
 // --- HUD and controls
-// Adds a health bar above the car, and its name if `shown`. Returns their panel, or null if the name isn't shown.
+// Adds a health bar above the car, and its name if `shown`. Returns their panel, or null if `shown` is false. Without a
+// HUD, adds nothing and returns null.
 Object* AddTitle(CarScript& car, const std::string& text, const Color& color, bool shown);
 enum class ControlType
 {

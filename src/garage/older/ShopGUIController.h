@@ -57,8 +57,9 @@ public:
 
     // --- screens
     void OpenShop();
-    void CameraFull() { SetCameraFull(true); } // the 3D view fills the screen
-    void Camera066() { SetCameraFull(false); } // the 3D view takes two thirds of the screen
+    // The 3D view fills the screen, or two thirds of it. Without cameraAnimator, which no scene sets, nothing changes.
+    void CameraFull() { SetCameraFull(true); }
+    void Camera066() { SetCameraFull(false); }
     void SetMainAnimatorState(int state);
     void GoToMainMenu();
     void ShowMissionWindow();

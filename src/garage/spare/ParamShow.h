@@ -65,7 +65,8 @@ class UI_ParamShowNumericGears : public UI_ParamShowNumeric // damage if param i
     void UpdateTargetValue() override;
 };
 
-class UI_ParamShowNumericPowerUpAbil : public UI_ParamShowNumeric // also sets its title and icon
+// The damage, power or duration of a power-up. Title and icon show which of the three it is.
+class UI_ParamShowNumericPowerUpAbil : public UI_ParamShowNumeric
 {
     void UpdateTargetValue() override;
     Ref<Text> titleText;

@@ -96,7 +96,7 @@ Vector3 AI_Race::Passing(const WayPoint& point) const
     return race->GetDriverPos(*botPlayerIndex) > race->GetDriverPos(*player) ? middle + inside : middle - inside;
 }
 
-// Checks a square that covers the whole width of the road, not the distance to the point.
+// Checks a square that is about as wide as the road, not the distance to the point.
 bool AI_Race::IsCatchWayPoint(const Object& car, const WayPoint& point) const
 {
     constexpr float half = 10;

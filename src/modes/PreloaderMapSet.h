@@ -13,7 +13,7 @@ public:
     explicit PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition = {},
                              std::vector<bool> saves = {});
 
-    Ref<const GameMissionController> gmc;                         // template of the round: level and mode
+    Ref<const GameMissionController> gmc;                         // template of the round; online, the round itself
     int lobbyCup = -1, lobbyContract = -1, lobbySubContract = -1; // position in the campaign, or -1
     int challengeMap = -1;                                        // index of the challenge, or -1
     bool isGMP = false;                                           // online round

@@ -36,7 +36,7 @@ public:
     static inline Signal<> onTrophysChange;
     static inline Signal<int> onGetNewLeague; // new highest league, by the player's trophy record
 
-    std::deque<bool> tutorials; // true if completed; missing entries are not
+    std::deque<bool> tutorials; // by lesson, true if completed; missing entries count as false
     std::deque<CupSave> cups;
     std::deque<MapInfoSave> mapInfos;            // records of quick races, found by name
     std::vector<int> contractVisited;            // as packed by PlayerScript::PackContractCode

@@ -24,7 +24,7 @@ public:
     // --- identity
     int index = 0; // index in the round's list of players, -1 before registration
     std::string name;
-    std::string udid; // profile id, or user id of an online player; bots have other texts
+    std::string udid; // PlayerScript::ID(), or the user id of an online player; not unique for bots
     bool isAI = false;
     int teamIndex = 0;   // 1 or 2 in trashball, otherwise 0
     bool IsHero() const; // returns true for the local player

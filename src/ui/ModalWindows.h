@@ -23,7 +23,7 @@ public:
     static void ChangeBody(std::string_view header, std::string_view body); // changes an open question with that header
     // Asks for the player's name. The player can't cancel the dialog if it shows a question.
     static void Rename(std::string_view question = "");
-    static void EnterName(); // for new players; an empty name becomes "Player"
+    static void EnterName(); // older garage only: can't be cancelled; an empty name becomes "Player"
     static bool IsOpen() { return _instance && _instance->Owner().IsActive(); }
 
     void ClickOK();

@@ -1,5 +1,5 @@
-// Opens the windows that are due in the older garage, for example when the player enters. Each window decides when it
-// is due, and grants its own reward.
+// Opens the windows that are due in the older garage, for example when the player enters. PopUpManager asks
+// its windows whether they are due; CheckRate() decides for the rating window.
 #include "app/Screens.h"
 #include "engine/storage/Preferences.h"
 #include "garage/DromvexShopController.h"

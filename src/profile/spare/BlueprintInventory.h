@@ -38,6 +38,8 @@ public:
     static int CreateDecalID(int carID, int decalID) { return decalID + carID * 65536; }
 
 private:
-    SparesHolder* Find(ShopItemTypes type, int& id, int carID); // logs an error and returns null if there is none
+    // Returns the parts of all items of this type, and changes the id of a decal to the one under which it is stored.
+    // Logs an error and returns null for types without parts, and for decals if carID is -1.
+    SparesHolder* Find(ShopItemTypes type, int& id, int carID);
     SparesHolder wheels, weapons, cars, decals;
 };

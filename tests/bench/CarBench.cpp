@@ -19,7 +19,7 @@ static void CarsOnTheTestTrack(benchmark::State& state)
         World::RunFrame(Clock::Step);
     const long before = Allocations();
     for (auto _ : state)
-        World::RunFrame(Clock::Step); // one physics step per frame
+        World::RunFrame(Clock::Step);
     state.counters["allocations"] =
         benchmark::Counter(double(Allocations() - before), benchmark::Counter::kAvgIterations);
     World::Reset();

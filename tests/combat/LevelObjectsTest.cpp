@@ -62,7 +62,7 @@ TEST_F(LevelObjectsTest, RammedBarrelsDoNotGetStuckOnTheCar)
         Place(0, {lane, 0.1f, -5}, 0, 18);
         for (float time = 0; time < 2; time += 0.1f)
         {
-            Car(0).cachedRigidBody()->SetVelocity({0, 0, 18}); // full gas
+            Car(0).cachedRigidBody()->SetVelocity({0, 0, 18}); // as if the player held the throttle
             Run(0.1f);
         }
         EXPECT_TRUE(barrel.IsDead()) << aside;

@@ -5,7 +5,7 @@
 #include "Fight.h"
 #include "hud/GUIinGame2.h"
 
-// Plays rounds in which six cars use every power-up.
+// Plays rounds in which the cars, usually six, use all power-ups in turn.
 struct LongFight : WithRound
 {
     static constexpr float Time = 60; // seconds

@@ -64,7 +64,7 @@ struct UpgradeTest : Fight
         return speed + lasts + 1000 - Health(1).currentHP();
     }
 
-    // Returns all values that a round uses from the loadout. Higher is better.
+    // Returns the values that the item affects in a round. Higher is better.
     std::vector<float> Worth(const ShopItemObj& item, const DriverData& brings)
     {
         Bring(brings);

@@ -256,7 +256,7 @@ struct DISABLED_Life : Road
             Visit("Menu/Decor", "decor");
             TapOnCell(library.shop_Colors[paint]);
             person.Tap("Decor/Act");
-            person.Wait(3); // the first paint requires a video
+            person.Wait(3); // until the video that pays for the paint has ended
             GoHome();
         }
         const ShopDecal* next = NextDecal();

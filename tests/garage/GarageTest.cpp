@@ -554,7 +554,7 @@ TEST_F(GarageTest, CarShowsTheSelectedGun)
 
 TEST_F(GarageTest, WeaponsAreComparedByTheirEffect)
 {
-    // Compares an item with the first one, which the player owns.
+    // Compares an item with the one that the player uses, the first of the list.
     const auto compare = [](const std::vector<ShopPowerUp>& list, std::size_t looked)
     { return GarageItems::ValuesOf(list[looked]); };
     const auto gatling = compare(Catalogue().shop_PowerUpFire, 2);

@@ -1,4 +1,4 @@
-// Missions, events and daily rewards: reasons to play the next round.
+// Missions, events and daily rewards.
 #include "Garage.h"
 #include "garage/PopUpManager.h"
 #include "garage/UI_ReciveItemWindow.h"

@@ -100,7 +100,7 @@ static const std::vector<Station>& Stations()
 TEST_F(GarageTest, EveryWindowClosesByTouchKeyboardAndGamepad)
 {
     Player().AddRate(10);
-    Player().data.racesBeforeSpecialInApp = 3; // offers only after the news
+    Player().data.racesBeforeSpecialInApp = 3; // no special offer yet, which would replace the news
     Player().data.versionUpdate = 1;
     Enter();
     for (const Station& station : Stations())

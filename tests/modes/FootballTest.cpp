@@ -220,7 +220,7 @@ TEST_F(Football, PushingThePuckCountsAsAShotWhenItIsReleased)
     Place(1, {0, 0, -14});
     ball->Drop({10, 0, 15.5f});
     Run(0.6f);
-    Place(0, {10, 0, 10}, 0, {0, 0, 6}); // it holds the puck against the boards
+    Place(0, {10, 0, 10}, 0, {0, 0, 6}); // the car holds the puck against the boards
     RunUntil([&] { return ball->lastHiter == 0; }, 2);
     ASSERT_EQ(ball->lastHiter, 0);
     Run(4);

@@ -1,5 +1,5 @@
 #pragma once
-// Forwards datagrams between players and a game server on this machine, with the delay and loss of a bad connection:
+// Forwards datagrams between players and a game server on this machine, with the delay and loss of a LossyLink:
 //   LossyLinkProxy proxy(serverPort, LossyLink::Bad());    players connect to proxy.Port()
 // Each player gets a separate connection. Interruptions affect both directions at once.
 #include "LossyLink.h"

@@ -38,7 +38,7 @@ TEST_F(ProfileTest, NewPlayersHaveACompleteLoadout)
     EXPECT_EQ(Player().data.GetCurrentCarCustomization().GetPerkValue(Perk::BonusType::BonusCoins), 25);
 }
 
-// Plays through a typical first week, then restarts.
+// Makes progress of every kind, then restarts.
 TEST_F(ProfileTest, ProgressSurvivesARestart)
 {
     const KnownMissions known;

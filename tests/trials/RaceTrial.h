@@ -11,7 +11,7 @@ struct RaceTrial
         Newcomer,   // fires any weapon that has been ready for a while
         OnlySteers, // like Newcomer, but doesn't know the brake
         OnlyGas,    // never steers
-        Lost,       // a newcomer who only sees the next few metres and hits every wall
+        Lost,       // a newcomer who only sees 14 m ahead and reacts late
         Learned     // has driven some rounds
     };
     struct Lap

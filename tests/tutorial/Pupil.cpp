@@ -158,7 +158,6 @@ void Pupil::Act()
     ReleaseControls();
 }
 
-// Returns the key or gamepad button for a control.
 static Key KeyFor(const Object& target, bool isPad)
 {
     const std::string_view name = target.Name();
@@ -214,7 +213,7 @@ void Pupil::FollowHand(const Object& target, bool isHeld)
     }
     if (std::exchange(lookedAt, &target) != &target)
     {
-        ReleaseControls(); // releases the previous control
+        ReleaseControls();
         if (onLook)
             onLook(Join("hold", ++looks, "-", target.Name()).c_str());
     }

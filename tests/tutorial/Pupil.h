@@ -16,12 +16,12 @@ public:
     };
     Hands hands = Hands::Fingers;
     int controlCard = 0;   // index of the control type to choose
-    bool isClumsy = false; // makes a mistake before each correct action
+    bool isClumsy = false; // tries three wrong inputs before each correct one
     Person person;
     std::function<void(const char*)> onLook; // called before each new action, for example to take a screenshot
 
-    void Act();             // reacts once to what is on the screen; lets game time pass
-    void ReleaseControls(); // releases all controls
+    void Act(); // reacts once to what is on the screen; lets game time pass
+    void ReleaseControls();
     bool WaitUntil(std::string_view what, float seconds, const std::function<bool()>& isTrue); // calls Act() until then
 
 private:

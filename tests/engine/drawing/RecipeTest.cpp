@@ -13,7 +13,7 @@ int Triangles(const Recipe& recipe)
 }
 }
 
-// Counts and sizes of the original models. A change in how shapes are built shows up here.
+// Detects unintended changes in how shapes are built.
 TEST(Recipe, ModelsMatchTheirReferenceTriangleCountsAndSizes)
 {
     RecipeBook book;

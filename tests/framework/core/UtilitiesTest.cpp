@@ -48,7 +48,7 @@ TEST_F(UtilitiesTest, NormalizesAnglesAndTheirDifferences)
 {
     const AngleNormalizer normalizer(-180);
     const std::pair<float, float> angles[] = {
-        {180.f, -180.f}, {540.f, -180.f}, {-540.f, 180.f}, // stays at the upper end
+        {180.f, -180.f}, {540.f, -180.f}, {-540.f, 180.f}, // angles below the range can end at 180
         {725.f, 5.f},    {-190.f, 170.f}, {1e30f, 1e30f}};
     for (const auto& [angle, normal] : angles)
         EXPECT_FLOAT_EQ(normalizer.Normalize(angle), normal) << angle;

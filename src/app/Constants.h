@@ -41,7 +41,7 @@ public:
     Curve carSpeedCurve = Curve::Linear(0, 0, 1, 1); // x: 1 - speed / top speed, y: engine power factor
 
     // --- driving
-    float StartEffect = 0.8f;                           // engine power factor while the car accelerates at low speed
+    float StartEffect = 0.8f;                           // engine power factor at low speed, except in driving lessons
     float StartEffectSpeed = 0.3f;                      // fraction of the top speed below which StartEffect applies
     float CarWheelMaxAngle = 25;                        // maximum steering angle of the front wheels, except in a drift
     float whealYawSpeed = 30;                           // rate (1/s) at which a wheel approaches its target angle

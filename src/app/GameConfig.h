@@ -4,7 +4,8 @@
 #include <string>
 
 // Integer settings by name, such as the daily limits of rewarded videos or the discounted car. The first start copies
-// them from data/tables/Config.txt to the player's folder. After that, the player's file overrides the table.
+// them from data/tables/Config.txt to the player's folder. After that, the player's file overrides the table, except
+// for kShopCoinsBig.
 class GameConfig : public Component
 {
 public:

@@ -26,7 +26,7 @@ public:
     static void FetchLeaderboard();
     static void ProcessLoadedAchievements(const std::vector<std::pair<std::string, double>>& list); // id and percent
 
-    // --- interstitial ads, limited per day
+    // --- interstitial ads, limited per day; not used
     static constexpr int kMAX_AD_PER_DAY = 3;
     static bool IsCanShowAdToday(); // resets the counter on the first call of a day
     static void AdWillShow();

@@ -21,7 +21,7 @@ public:
     void ShowCurrentPlayerCar(); // does nothing outside the garage
     void UpdateCustomization();
     static CarCustomization GetCarCustomization(const ShopCar& c);
-    CarScript* currentCar() const; // null until a car is shown
+    CarScript* currentCar() const; // null if no car is shown
     CarCustomizer* currentCarCustomizer() const;
     // Returns a new car with the player's loadout, for display elsewhere. It neither moves nor reacts.
     static Object& MakeDisplayCar(int carIndex);

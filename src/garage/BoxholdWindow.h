@@ -26,7 +26,7 @@ enum class BoxholdCommands
     profile,
     campain,
     credits,
-    inGame, // all garage windows are hidden
+    inGame, // hides the garage windows
     leagueList
 };
 

@@ -4,8 +4,8 @@ class ShopItemObj;
 
 namespace BoxholdUI
 {
-// The actions of the garage's buttons, most of which take an item. Everything is checked before the player is charged,
-// and the payment is saved together with the item.
+// The actions of the garage's buttons. Upgrades and purchases are checked before the player is charged, and the payment
+// is saved together with the item.
 struct ClickCommands
 {
     static const ShopItemObj* selectedObj();

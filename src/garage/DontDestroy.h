@@ -1,6 +1,6 @@
 #pragma once
-// Objects that survive scene loads. The garage is one of them, with its logic, camera and windows. It is hidden while a
-// level is played.
+// Objects that survive scene loads. One of them contains the garage's logic and camera, and is hidden while a level is
+// played.
 #include "engine/core/Component.h"
 
 class DontDestroyBoxholdScene;

@@ -54,7 +54,7 @@ void DromvexShopController::OpenInitWindow()
         BoxholdWindow::Push(BoxholdCommands::selectGame);
 }
 
-// A round that was left before its end counts as lost, whether through the pause menu or by closing the game.
+// Deducts the trophies for leaving a round early, whether through the pause menu or by closing the game.
 void DromvexShopController::CountAbandonedRound()
 {
     PlayerScript& player = PlayerScript::playerScript();

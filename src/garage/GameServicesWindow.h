@@ -3,7 +3,7 @@
 
 class Text;
 
-// Replaces the screen that a phone's game service would show: the player's score and the progress of all achievements.
+// Replaces the screen that a phone's game service would show: the player's score and achievements.
 class GameServicesWindow : public Component
 {
 public:

@@ -34,7 +34,7 @@ public:
     void PreAnimShow(BoxholdCommands command) override;
     void SetTriangle(int type);      // called by the tabs
     void BtnSelectedClick(int type); // shows the paints or the decals; UI_CollectionPanel has the other items
-    // Selects the equipped item and returns its index in the catalogue, or -1 if `items` is empty.
+    // Selects the shown car's paint or decal and returns its index in the catalogue, or -1 if `items` is empty.
     int SetItems(const std::vector<const ShopItemObj*>& items);
     void SelectItem(const ShopItemObj& item);
     void SelectCat(int type);               // only writes to the log

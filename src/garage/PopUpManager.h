@@ -24,7 +24,7 @@ class PopUpManager : public Component
 {
 public:
     static bool IsOpen();       // a pop-up, a received item or a box is on screen, or a box is about to open
-    static void CheckWindows(); // does nothing behind the loading screen, or in a round before its rewards
+    static void CheckWindows(); // does nothing while a window is open, during loading, or in a round before its rewards
     static void Arrive();       // like CheckWindows(), for a player who has just entered the garage
     template <class T>
     static T& Window() // to set up a window before it opens

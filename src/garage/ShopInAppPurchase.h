@@ -78,6 +78,6 @@ public:
     static bool IsNeedToShowSpecialOffer(); // also starts the next offer when the time of the current one is over
     static bool IsTimeToShowCurrency();
     static void NeedShowCar(); // makes a car the next offer, if one suits the player
-    // Grants a pack. Returns false if there is no pack with that key.
+    // Grants a pack, unless it is a car that was claimed before. Returns false if there is no pack with that key.
     static bool IsThisPurchasePackRecive(std::string_view key);
 };

@@ -16,8 +16,8 @@ private:
     Routine Move(Vector2 from, Vector2 to, float delay);
 };
 
-// The player's coins and crystals. Counts up or down to a new balance. On screens where the panel is hidden, it slides
-// in while it counts.
+// The player's coins and crystals. Counts up or down to a new balance. On garage screens where the panel is hidden, it
+// slides in while it counts.
 class UI_MoneysPanel : public BoxholdUI::BoxholdWindowAnimated
 {
 public:

@@ -30,7 +30,8 @@ struct BannerEntry
     std::string level;
 };
 
-// Full-screen news about a round that can be started right away. Announces rounds the player hasn't tried, one a day.
+// Full-screen news about a round that can be started right away. Opens automatically for rounds that the player hasn't
+// tried, at most once a day.
 class UI_PromoTrashball : public PopUpWindow
 {
 public:

@@ -13,8 +13,8 @@ namespace BoxholdUI
 class ItemValues;
 }
 
-// Shows an item that the player has just received or upgraded as a rotating model, or the contents of a special offer.
-// Upgrades also show the XP they earned.
+// Shows an upgraded item with the XP that the upgrade earned, or the contents of a special offer. The older garage also
+// uses it for items that were bought.
 class UI_ReciveItemWindow : public Component
 {
 public:

@@ -280,7 +280,7 @@ void UI_InAppPurchaseItem::OnDisabled()
     ShopInAppPurchaseController::onBuyItem.RemoveAll(this);
 }
 
-// Returns the price of an offer, or "tomorrow" if the offer is used up for today.
+// Returns the price of an offer, "tomorrow" if the offer is used up for today, or empty if the service is off.
 static std::string PriceToday(std::string_view key)
 {
     if (!ShopInAppPurchaseController::IsInAppPurchasesEnabled())

@@ -1,5 +1,6 @@
 #pragma once
-// The tiles of the shop. Each knows what it contains and costs; the values are set in data/templates/Shop.txt.
+// The tiles of the shop. Contents and prices are set in data/templates/Shop.txt, and for special offers also in
+// data/tables/shop.json.
 #include "engine/core/Component.h"
 #include "engine/storage/DateTime.h"
 #include "profile/ShopItemTypes.h"

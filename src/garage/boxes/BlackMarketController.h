@@ -1,6 +1,6 @@
 #pragma once
-// The black market: three offers that change every few minutes. If possible, one of them is a part of the car or weapon
-// that is closest to its next upgrade. Offers can be bought repeatedly, but the price rises each time.
+// The black market: three offers that change every few minutes. If possible, one of them is a part for a car or weapon
+// that is close to its next upgrade. Offers can be bought repeatedly, but the price rises each time.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"

@@ -32,8 +32,8 @@ private:
     RoutineHandle count;
 };
 
-// A box that fills with each round in which the player takes one of the first three places. A full box can be opened
-// without waiting.
+// A box that fills when the player finishes rounds in the first three places. A full box can be opened without waiting.
+// The next one might start to fill only on the following day.
 class UI_CollectibleBox : public Component
 {
 public:
@@ -55,7 +55,7 @@ private:
     RoutineHandle count;
 };
 
-class UI_CollectibleBoxMVP : public UI_CollectibleBox // fills up with each challenge map that is won for the first time
+class UI_CollectibleBoxMVP : public UI_CollectibleBox // fills when challenge maps are won for the first time
 {
 public:
     CollectibleBoxSave& GetSave() const override;

@@ -9,7 +9,7 @@ class ShadowButtonHolder : public Component
 {
 public:
     void SetNewKey(const std::string& newKey);
-    static Object* GetOriginal(const std::string& key);                 // null if the key doesn't exist
+    static Object* GetOriginal(const std::string& key);                 // null if there is no such object
     static Object* GetItem(const std::string& key, Object& willParent); // a copy at the same position, or null
     static Object& CopyOver(const Object& original, Object& parent);
 

@@ -1,4 +1,5 @@
-// Countdowns of the older garage: weapon upgrades, and the offer for the car from the test drive.
+// Countdowns of the older garage: timed weapon upgrades, which nothing starts any more, and the offer for the car from
+// the test drive.
 #include "app/CountdownText.h"
 #include "app/RealTimeManager.h"
 #include "app/TextTools.h"

@@ -48,7 +48,7 @@ private:
     Ref<Text> moneyText;
 };
 
-// Asks whether to start a weapon upgrade, which takes time. Missing resources can be paid in crystals.
+// Asks whether to start a timed weapon upgrade. Missing resources can be paid in crystals. Not opened anywhere.
 class UI_WeaponsUpgrade : public Component
 {
 public:

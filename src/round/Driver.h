@@ -22,7 +22,7 @@ public:
     static std::unique_ptr<Driver> CreateTestDriver();
 
     // --- identity
-    int index = 0; // index in the round's list of players, -1 before registration
+    int index = 0; // index in the round's list of players
     std::string name;
     std::string udid; // PlayerScript::ID(), or the user id of an online player; not unique for bots
     bool isAI = false;
@@ -48,7 +48,7 @@ public:
     int lastCheckpoint = -1;          // index into MapInfo::checkPoints, or a delivery's IndexChekpoint; -1: none
     float lastCheckpointTime = -1000; // play time, seconds
     float endRaceTime = 0;            // play time at the finish
-    bool DNF = false;
+    bool DNF = false; // did not finish in time; `laps` is then greater than the number of laps in the race
     int goals = 0;
     int LvlDeath = 0, LvlKill = 0;
     int LvlKillScore = 0;   // gold for all kills, including the rewards booster; not used in deliveries

@@ -1,6 +1,7 @@
 #pragma once
 // The interface between a round and its remote players. The client that decides something sends it here; remote
-// decisions arrive as calls of the game's own functions, with isFromNet set. Now() returns null in offline play:
+// decisions arrive as calls of the game's own functions, with isFromNet set if they have that parameter. Now() returns
+// null in offline play:
 //     if (OnlineRound* online = OnlineRound::Now())
 //         online->SendDamage(hit, victim);
 #include "engine/core/Ref.h"

@@ -3,12 +3,13 @@
 
 class GameMissionController;
 
-// Ends the round. The results have the kills and deaths counted from the server's messages, which are the same on all
-// clients.
+// Ends the round, unless a goal has just levelled the score. The results have the kills and deaths counted from the
+// server's messages, which are the same on all clients.
 void EndForAll(GameMissionController& round);
 
 // Apply actions about the ball or the treasure. Most come from other clients, but the server also returns some to their
-// sender. They do nothing in other modes, or if the driver is unknown. Goals count even without a known scorer.
+// sender. They do nothing in other modes, or if the driver is unknown or has no car. Goals count even without a known
+// scorer.
 void HandleFootballGoal(GameMissionController& round, const Dromvex::Network::FootballGoalParam& action);
 void HandleFootballKickExplosion(GameMissionController& round,
                                  const Dromvex::Network::FootballKickExplosionParam& action);

@@ -1,8 +1,8 @@
 #pragma once
 #include "multiplayer/MultiplayerCarUDPInter.h"
 
-// Synchronises an explosive barrel. One client owns and simulates it, usually the client whose car touched it last. The
-// others follow.
+// Synchronises an explosive barrel. Once it has moved, one client owns and simulates it, usually the client whose car
+// touched it last. The others follow.
 class MultiplayerNonCarInter : public MultiplayerCarUDPInter
 {
 public:

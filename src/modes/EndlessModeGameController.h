@@ -5,7 +5,7 @@ class AI_Endless;
 class EndlessModeSection;
 class TuckTrailer;
 
-// The delivery mode: the player drives a truck with a hot trailer along a road that is built ahead of it. Water cools
+// The delivery mode: the player drives a truck with a trailer along a road that is built ahead of it. Water cools
 // the trailer, fire and explosions heat it until it explodes. The cooler it arrives, the better the place and the pay.
 // Other cars are parked when out of play. At checkpoints, one of them can return to the road ahead of the truck.
 class EndlessModeGameController : public GameMissionController
@@ -101,6 +101,6 @@ private:
     int checkpointsCount = 0;        // on the planned sections
     float stuckTime = 0;             // seconds that the truck has been stuck or facing backwards
     bool isAutopilot = false;        // before the green light and at the depot
-    Ref<Object> guide;               // bot that drives the player's car in the practice round
+    Ref<Object> guide;               // practice round: bot that drives the player's car until the green light
     bool finish = false;             // the truck has arrived, or the results are shown
 };

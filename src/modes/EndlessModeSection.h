@@ -41,8 +41,8 @@ protected:
     void OnCreated() override;
 };
 
-// The last section, with the depot. Entering it completes the delivery: a second camera shows the truck driving through
-// the gate by itself.
+// The last section, with the depot. At its finish trigger, the player loses control: the truck drives through the gate
+// by itself, and a second camera shows it.
 class EndlessModeSectionFinish : public EndlessModeSection
 {
 public:

@@ -309,7 +309,8 @@ static void HushCars(bool isHushed) // so that the crowd can be heard
         audio->MuteInGame(isHushed);
 }
 
-// Throws the cars near the goal back into the field, at first in slow motion. Then a new kick-off follows.
+// Throws the cars near the goal back into the field, at first in slow motion. Then the match ends or
+// continues with a kick-off.
 Routine FootBallMissionController::GoalRoutine(int loserTeam, int scorer)
 {
     constexpr float SlowMotion = 0.1f, SlowTime = 0.1f, FlyTime = 2.8f; // time scale; seconds of game time

@@ -4,8 +4,8 @@
 class AI_Football;
 class FootballGate;
 
-// Car football and hockey: two teams of three, each defending a goal. A goal throws the nearby cars back into the field
-// and is followed by a new kick-off. A draw continues until the next goal.
+// Car football and hockey: two teams of up to three drivers, each defending a goal. A goal throws the nearby cars back
+// into the field. Unless it ends the match, a new kick-off follows. A draw continues until the next goal.
 class FootBallMissionController : public GameMissionController
 {
 public:

@@ -57,7 +57,7 @@ public:
     // error if there is none.
     static const GameMissionController* GetQuickRace(std::string_view name, std::string_view postfix);
 
-    // --- the player's choices in the menus
+    // --- settings from the menus or the online lobby
     std::shared_ptr<PreloaderMapSet> settings; // may be null
     int cupIndex() const;                      // -1 outside the campaign, like the next two
     int contractIndex() const;
@@ -94,10 +94,10 @@ public:
     bool environmentInits = false;              // environmentSetting has its final value
     void CompileLevel() override;
     void StartGame() override;
-    // Starts the camera flight over the level that lasts until the first tap.
+    // Starts the camera flight over the level. PreFirstTap ends it.
     void InitWayFlyer(const std::vector<Vector3>& placesToSee, float pace = 1);
     void ReadyForStart(int index);
-    bool AllReady() const; // no human is still loading
+    bool AllReady() const; // offline only: the player has finished loading
     bool isWaitForTapBriffing = true;
     void PreFirstTap();                       // ends the camera flight over the level, then the briefing
     void FirstTap() override;                 // starts the countdown; online, FirstTapConfirm does

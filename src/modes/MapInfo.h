@@ -18,7 +18,7 @@ public:
     std::vector<Ref<RaceCheckpoint>> checkPoints; // in race order; rounds refer to a checkpoint by its index here
     int laps = 5;                                 // races use the table of maps instead
     Color ambientLight;
-    Ref<Object> mainCameraPrefab;                   // template with a CameraCar; null: the one in Library
+    Ref<Object> mainCameraPrefab;                   // not set in any scene; template with a CameraCar
     Ref<Object> carsIndicator, objectivesIndicator; // not used
     Ref<BoxCollider> cameraBoundsCollider;          // source of cameraBounds, switched off afterwards
     Ref<Object> weatherObject;                      // hidden at low quality

@@ -86,7 +86,8 @@ public:
     virtual bool IsWon() const { return GetMyFinishPosition() == 0; }
     virtual bool IsCompleteContract() const { return true; }
     static constexpr int NoRecord = std::numeric_limits<int>::min();
-    virtual int GetMapRecord() const { return 0; } // higher is better, except in deliveries; NoRecord: doesn't count
+    // Higher is better, except in deliveries. NoRecord: the round doesn't count.
+    virtual int GetMapRecord() const { return 0; }
     virtual void ShowEndWindow() = 0;
     virtual std::string ResultWindow() const { return "EndRace"; } // name of a window in the InGameUIs template
 

@@ -5,8 +5,8 @@
 
 class GameMissionController;
 
-// What the player chose to play. Menus create it, the loading screen starts the round from it, and the round
-// keeps it.
+// The choice of a round: its template, and its place in the campaign or among the challenges. The loading screen shows
+// it, and the round keeps it.
 class PreloaderMapSet
 {
 public:

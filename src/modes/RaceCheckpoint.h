@@ -4,7 +4,7 @@
 
 class CarScript;
 
-// A trigger across the track that reports each car driving through.
+// A trigger across the track that reports cars driving through.
 class RaceCheckpoint : public Component
 {
 public:

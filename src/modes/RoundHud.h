@@ -15,8 +15,8 @@ namespace RoundHud
 void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_view splash);
 void Make(MapInfo& map);
 void ShowRound(GameMissionController& round); // hides the loading screen and connects the ability buttons
-void LeaveLostRound(bool noServer = true);    // loads the garage; with noServer, also reports the lost connection
-void ShowLobby();                             // lists the participants, in a garage that has such a list
+void LeaveLostRound(bool noServer = true); // loads the garage; with noServer, a message says why the online round ended
+void ShowLobby();                          // lists the participants; only in the older garage
 
 void AttachControls(CarScript& car); // steering and ability buttons now control this car
 void CarReborn();                    // turns the steering wheel to the car's heading
@@ -30,7 +30,7 @@ void SetControll(int controlType); // a CarServices::ControlType
 void FlipControll();               // mirrors the controls if left-handed play is on
 
 // --- before and after the start
-void EndlessModStart();       // starts without a tap, unless the player can choose a booster or is away
+void EndlessModStart();       // ends the briefing at once, unless the player can choose a booster or is away
 void GiveControl(bool given); // false: the HUD ignores steering input
 void LeaveBriefing();
 void DisableTapToStart(); // a comic is shown: taps don't start the round
@@ -55,7 +55,7 @@ void Announce(const std::string& text);                            // in the mid
 void ShowWrongWay();                                               // for 3 s
 void HideWrongWay();
 void Toast(const std::string& text, int score, const std::string& icon);
-void ShowTimer(float seconds, std::string_view what); // countdown to an event; appears 3 s after the call
+void ShowTimer(float seconds, std::string_view what); // countdown to an event; appears at least 3 s after the call
 // Shows "<driver> <what>" for 2 s. Replaces the previous news.
 void ShowNews(const Driver& driver, std::string_view what, const std::string& icon);
 void ShowKill(const Driver* killer, const Driver& victim, DamageType type); // killer is null for accidents

@@ -6,7 +6,7 @@ class RespawnPoint;
 class TreasureHuntItem;
 
 // The treasure hunt: one treasure at a time falls from the sky. Bringing it to the lit delivery place scores a point;
-// ramming the carrier takes it away. When the clock has run out, delivering the current treasure ends the round.
+// ramming the carrier takes it away. When the clock has run out, the next delivery ends the round.
 class TreasureHuntGameController : public GameMissionController
 {
 public:

@@ -47,7 +47,7 @@ private:
     void Say(const char* sound) const;
 
     float reach = 2.4f;                           // metres from its centre
-    Ref<Object> dropModel, buffModel, buffMeteor; // on the ground, on a car, and its part on the car's roof
+    Ref<Object> dropModel, buffModel, buffMeteor; // treasure on the ground; on a car; the part of it on the car's roof
     Ref<Object> dropIndicator, meteorObject;      // landing spot, and the treasure in the air
     Ref<Text> dropCounter;                        // seconds until it lands
     Ref<Object> explosionEffect;                  // stays at the point of impact

@@ -34,13 +34,13 @@ public:
     // anything.
     Ref<Camera> colorMaskCamera;
     std::uint32_t layers = 0;
-    Ref<Object> Quad, LigtBeam;            // templates attached to cars: shadow and lights
-    std::vector<SwitchMaterial> materials; // applied in this order, each to the result of the previous one
+    Ref<Object> Quad, LigtBeam;            // templates for the shadow and lights of cars; null: the defaults
+    std::vector<SwitchMaterial> materials; // not used in any scene; applied in this order to `mesh`
 
     Ref<ColorGrading> mapCamera; // colour grading of the round's camera; set by the round
     std::vector<Ref<EnvironmentMaterialSetting>> mesh;
 
-    Routine Init(); // call it when all models of the level have registered
+    Routine Init(); // call it when all EnvironmentMaterialSettings of the level have registered
     void AddMeshRenderer(EnvironmentMaterialSetting& renderer) { mesh.push_back(renderer); }
 };
 

@@ -2,7 +2,7 @@
 // Lighting from separate scenes, and light parameters for materials.
 #include "engine/core/Component.h"
 
-// Reloads a scene that contains only lighting. Call RefreshLight when the place it lights is shown again.
+// Reloads a scene that contains only lighting.
 class LightProbeUpdater : public Component // not used in any scene
 {
 public:

@@ -42,8 +42,8 @@ private:
     RoutineHandle soundVolRount;
 };
 
-// Controls the skid marks, dust and tyre sounds of the player's car. Each child is a Tail for one type of ground. Must
-// be inside a car.
+// Controls the skid marks, dust and tyre sounds of the player's car, and of all cars in test scenes without a round.
+// Each child is a Tail for one type of ground. Must be inside a car.
 class TailsManager : public Component
 {
 public:

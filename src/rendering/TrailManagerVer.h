@@ -6,8 +6,8 @@ class Trail;
 class TrailSoundManager;
 class WheelPower;
 
-// Shows the skid mark of a single wheel that slides sideways, and plays its sound. For other drivers' cars; the
-// player's car has a TailsManager.
+// Shows the skid mark of a single wheel that slides sideways, and plays its sound. Only for other drivers' cars in a
+// round; the player's car has a TailsManager.
 class TrailManagerVer : public Component
 {
 public:

@@ -4,7 +4,7 @@
 class AudioSource;
 struct TrailPreset;
 
-// Plays the sound of a slide in several layers, each with its own source. The type of ground determines the clips.
+// Plays the sound of a slide. The type of ground determines the clips, which play together if there are several.
 class TrailSoundManager : public Component
 {
 public:

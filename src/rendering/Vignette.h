@@ -21,9 +21,9 @@ class HurtVignette : public Component
 {
 public:
     float strongest = 2.4f; // power when the car loses half of its health or more at once
-    float steady = 0.35f;   // seconds before it fades; avoids flickering while a gun hits ten times per second
+    float steady = 0.35f;   // seconds before it fades; avoids flickering under continuous fire
     float fade = 0.7f;      // seconds
-    float calm = 0;         // power without damage
+    float calm = 0;         // lowest power, even without damage
 
 private:
     void OnFrame() override;

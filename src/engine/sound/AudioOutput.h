@@ -20,9 +20,9 @@ public:
     void Prepare(const SoundClip& clip); // decodes it on the worker thread
     bool IsReady(const SoundClip& clip) const;
 
-    // The clip starts at the first EndChanges after it has been decoded, at the position `share`, from 0 to 1. Returns
-    // a channel, or -1 if all are in use. While the output is paused, sounds that don't loop are skipped, except music,
-    // and this returns -1, too.
+    // The clip starts at the first EndChanges after it has been decoded, at the position `share`, from 0 to 1. Sounds
+    // that are neither loops nor music are skipped if decoding takes too long. Returns a channel, or -1 if all are in
+    // use. Also returns -1 for such sounds while the output is paused, and skips them.
     int Start(const SoundClip& clip, const VoiceSettings& settings, bool loop, float share);
     void Change(int channel, const VoiceSettings& settings);
     void Stop(int channel);  // fades out quickly, because a sudden stop is heard as a click

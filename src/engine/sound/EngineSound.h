@@ -1,5 +1,5 @@
 #pragma once
-// The sound of an engine: four loops, recorded at different engine speeds, of which the nearest two are blended.
+// The sound of an engine: four loops for different engine speeds, of which the nearest two are blended.
 #include "engine/core/Component.h"
 #include "engine/sound/Mixer.h"
 
@@ -18,8 +18,8 @@ public:
     {
         std::array<float, Loops> volume{}, pitch{};
     };
-    // Returns volume and pitch of each loop at these revolutions. `at`: the revolutions at which the loops were
-    // recorded.
+    // Returns volume and pitch of each loop at these revolutions. `at`: the revolutions at which each loop has its
+    // normal pitch.
     static Blend BlendAt(float revolutions, const std::array<float, Loops>& at);
 
 private:
@@ -27,5 +27,5 @@ private:
     void OnDisabled() override;
     void Start();
     std::array<VoiceId, Loops> voices{};
-    std::array<float, Loops> revolutions{}; // at which each loop was recorded
+    std::array<float, Loops> revolutions{}; // at which each loop has its normal pitch
 };

@@ -257,7 +257,7 @@ bool Mixer::IsPlaying(VoiceId id)
     return FindVoice(id);
 }
 
-// Opens the sound card again. Everything that is playing continues at its current position.
+// Opens the sound card again. Loops and music continue at their current position.
 static void Reopen()
 {
     output.reset(); // first, because only one output can be open

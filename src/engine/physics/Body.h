@@ -15,8 +15,8 @@ enum class Push
 };
 
 // A rigid body. Its shape consists of the colliders on its object and below, except triggers and colliders that
-// belong to bodies further down. Moving its object teleports it. Adding or removing colliders doesn't change its mass,
-// centre of mass or inertia.
+// belong to bodies further down. Moving its object teleports it. Adding or removing colliders later doesn't change its
+// mass, centre of mass or inertia.
 class Body : public Component
 {
 public:

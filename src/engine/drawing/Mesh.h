@@ -45,11 +45,10 @@ struct Mesh
 {
     std::string name;
     Bounds bounds;
-    std::vector<MeshVertex> vertices; // only shared within a face
-    // Three per triangle, clockwise seen from the front. In models, the largest triangles come first.
-    std::vector<std::uint16_t> indices;
-    std::uint32_t casters = 0; // this many indices, from the first one, cast shadows
-    std::uint32_t ledges = 0;  // this many indices after the casters only receive shadows, and are too high to drive on
+    std::vector<MeshVertex> vertices;
+    std::vector<std::uint16_t> indices; // three per triangle, clockwise seen from the front
+    std::uint32_t casters = 0;          // this many indices, from the first one, cast shadows
+    std::uint32_t ledges = 0; // this many indices after the casters only receive shadows, and are too high to drive on
 };
 
 struct MarkVertex // vertex of blended geometry: effects, and the marks of a level

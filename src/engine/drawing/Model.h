@@ -19,7 +19,8 @@ public:
     // Sets a mesh that the game generated for this model alone. `mesh` becomes its name.
     void SetOwnMesh(Mesh made);
     const Mesh* SharedMesh() const; // null if there is none
-    // Returns the material in use, which is the model's copy after OwnMaterial. Null if the mesh has its own colors.
+    // Returns the material in use, which is the model's copy after OwnMaterial. Null if `material` is empty or unknown
+    // and there is no such copy.
     const std::shared_ptr<Material>& SharedMaterial() const;
     void SetSharedMaterial(std::shared_ptr<Material> wanted);
     Material& OwnMaterial();    // a copy for this model alone, created by the first call

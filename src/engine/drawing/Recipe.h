@@ -110,7 +110,7 @@ struct Recipe
 class RecipeBook
 {
 public:
-    RecipeBook(); // reads all of data/models; throws at the first file with mistakes, after logging them
+    RecipeBook(); // reads all of data/models; throws if a file has mistakes
     ~RecipeBook();
     const Recipe& Get(const std::string& name); // throws if it is missing or has mistakes
     std::vector<std::string> Names() const;

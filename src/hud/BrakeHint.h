@@ -4,7 +4,8 @@
 
 class Text;
 
-// Lights up the brake button while the car is stuck with its nose against a wall, because reversing frees it.
+// Lights up the brake button while the car accelerates but doesn't move, for example against a wall. Reversing frees
+// it.
 class BrakeHint : public Component
 {
 public:

@@ -4,8 +4,8 @@
 class CarScript;
 class GameMissionController;
 
-// Explains buttons that have a special use in some modes, until the player has followed the hint once: the gun kicks
-// the ball on the roof, and the delivery truck can jump past a fire or honk at a car that tows one.
+// Explains buttons that have a special use in some modes, until the player has followed the hint once: the gun's
+// button kicks the ball on the roof, and the delivery truck can jump past a fire or honk at a car that tows one.
 class ButtonHint : public AbilityHint
 {
 public:

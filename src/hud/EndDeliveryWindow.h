@@ -13,7 +13,7 @@ class EndDeliveryWindow : public Component
 {
 public:
     void InitThis(); // opens the window for the current round
-    void Next();     // continues with the rewards, or leaves the round if there are none
+    void Next();     // opens the rewards window if it has more to show; otherwise leaves the round
 
 private:
     void FillFigures(const EndlessModeGameController& round);

@@ -7,7 +7,7 @@ class Image;
 class ResultTable;
 class Text;
 
-// Results of all drivers in a round. Races, hunts and matches have a subclass each; deliveries use EndDeliveryWindow.
+// Results of a round. Races, hunts and matches have a subclass each; deliveries use EndDeliveryWindow.
 class EndGameWindow : public Component
 {
 public:

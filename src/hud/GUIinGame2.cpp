@@ -56,7 +56,7 @@ void GUIinGame2::OnStarted()
 }
 
 // ------------------------------------------------------------------------------------------------ the player's car
-// Returns null outside of rounds.
+// Returns the player's driver, or null.
 static Driver* Me()
 {
     const GameMissionController* const round = GameMissionController::Instance();

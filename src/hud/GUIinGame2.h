@@ -34,7 +34,7 @@ public:
     Ref<IControlReciver> reservCar;
     CarScript* car() const; // may be null
     CarScript* GetPlayerCar() const { return car(); }
-    bool isEnabledControl = false;        // false: UseSteeringWheel records no input
+    bool isEnabledControl = false;        // false: UseSteeringWheel ignores new angles
     Signal<int, int> onAbilityActivation; // slot, index of the driver
     void UseAbility(int slot);
     void AbilityRocket() { UseAbility(0); }
@@ -42,12 +42,12 @@ public:
     void AbilityNitro() { UseAbility(2); }
 
     // --- course of the round
-    void FirstTap();        // ends the briefing; called automatically after 5 to 7 s
+    void FirstTap();        // ends the briefing; called automatically after a countdown
     bool TakesTaps() const; // false while the loading screen or a tutorial covers the round
     void LeaveBriefing();
     static void EndlessModStart();
     void Pause();              // ignored until the HUD has slid in
-    void ShowGUI(bool isShow); // slides in the whole HUD, whatever the argument
+    void ShowGUI(bool isShow); // slides in the HUD, whatever the argument; no effect in lessons
     bool showGui = false;
     void EndRace(); // hides the whole HUD
     void ShowBoosterPanel(bool isShow);
@@ -83,7 +83,7 @@ public:
     void ShowWaitPlayersPanel(bool isShow);
     void Statistic(); // toggles the statistics
 
-    Ref<Text> position, positionText, info, infoText; // labels and values
+    Ref<Text> position, positionText, info, infoText; // labels and values; `position` is null in all scenes
     Ref<Text> startHint;                              // countdown to the automatic end of the briefing
     Ref<Text> timeText, counter, timerPU, FinalLap, tutorText;
     Ref<Object> timerPuObject, wrongWayObject, tutorAnim, waitPlayersPanel, connectionProblemMessage;

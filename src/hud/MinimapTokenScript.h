@@ -21,7 +21,7 @@ public:
     void Draw(Painter& paint, const Rect& r) const override;
 };
 
-// Shows its parent object on the map, with its position and heading. Destroyed with that object.
+// Map marker, created as a child of the object that it follows. Destroyed with that object.
 class MinimapTokenScript : public PursuitDelay
 {
 public:

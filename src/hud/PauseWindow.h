@@ -14,7 +14,7 @@ public:
 
     void Pause();
     void Resume();
-    void Restart(); // costs fuel; not available online
+    void Restart(); // no round offers this at present, see isNeedToDisableRestart
     void EndGame(); // returns to the garage; asks first if that costs anything or skips lessons
     void BtnSettings();
     void HideSettings();

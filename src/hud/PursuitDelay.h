@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Follows the object that is its parent at the start, but doesn't turn with it and isn't destroyed with it.
+// Detaches from its parent when it starts, and follows that object from then on.
 class PursuitDelay : public Component
 {
 public:

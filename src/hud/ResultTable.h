@@ -21,11 +21,11 @@ public:
     void Write(const GameMissionController& round, const Driver* who, int itsPlace, int row);
 };
 
-// Results of all drivers in a round. The player's row is highlighted.
+// Table with results of a round. The player's row is highlighted.
 class ResultTable : public Component
 {
 public:
-    std::vector<Ref<ResultLine>> lines; // enough for all participants
+    std::vector<Ref<ResultLine>> lines; // unused ones are hidden
     using ValueOf = std::function<std::string(const Driver&)>;
 
     static Color PlaceColor(int place); // from 0: gold, silver, bronze; further places have the default color of texts

@@ -43,7 +43,7 @@ class AbilityButton : public SpriteButton
 public:
     std::string onEnableIcon, onDisableIcon;
     Ref<Image> iconRenderer;
-    Ref<Object> reloadIndicator; // grows while the ability reloads
+    Ref<Object> reloadIndicator; // scaled by SetReloadState
     void SetEnabled(bool isEn) override;
     void SetReloadState(float loaded) { reloadIndicator->SetLocalScale(Vector3(loaded)); }
 };

@@ -6,11 +6,12 @@ class HP_bar;
 class Text;
 
 // Name tag above a car, with the health bar below. Destroyed with the car. Where tags overlap, only the most important
-// is shown: the player's own, then those with an icon, such as the leader's. None covers the player's car.
+// is shown: the player's own, then those with an icon, such as the leader's. Other drivers' tags are hidden where they
+// would cover the player's car.
 class TitleScript : public OverObject
 {
 public:
-    // Adds a tag to the HUD. Returns null without a HUD.
+    // Adds a tag to the HUD. Can return null, for example without a HUD.
     static TitleScript* Over(CarScript& car, const std::string& name, const Color& color);
 
     Ref<Text> text;

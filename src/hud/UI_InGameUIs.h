@@ -42,7 +42,7 @@ public:
     static void LeaveRound();   // returns to the garage
     static void HideLevel();    // call it before the next screen opens
     static void RestartRound(); // costs fuel
-    // Shows the button and its price if restarting is allowed.
+    // Shows the button and its price if the round allows restarts, which no round does at present.
     static void ShowRestart(Object& button, const GameMissionController& round);
 
     // --- tip for players who lose in the campaign against bots with full health: the first time, then every fifth

@@ -9,7 +9,7 @@ class Rectangle;
 class TaskReward;
 class Text;
 
-// Notification of a completed task, mission or event, with its reward. Works in every scene; one at a time.
+// Notifications of completed tasks, missions and events, one at a time. Work in every scene.
 class UI_MissionCompleteMessage : public Component
 {
 public:
@@ -23,7 +23,7 @@ private:
         std::string title, disc, icon, reward;
     };
     Routine ShowAll();
-    Ref<Rectangle> place; // moved to avoid other notifications
+    Ref<Rectangle> place; // positioned to suit the current screen
     Ref<Object> messageObj;
     Ref<AnimationPlayer> anim;
     Ref<Text> titleM, discM, rewardText;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Renders the letters of the player's language in the sizes of the HUD as soon as the HUD exists. Otherwise the game
+// Renders the letters of the player's language in most sizes of the HUD as soon as the HUD exists. Otherwise the game
 // would stutter when a text first appears.
 class UI_TextCacher : public Component
 {

@@ -19,7 +19,7 @@ class UI_CanvasMiniScaler : public Component
     void OnStarted() override;
 };
 
-// Lets a finger move by the same distance on every screen before a tap becomes a drag.
+// Raises the distance in pixels at which a tap becomes a drag on screens with a high pixel density.
 class DragFitter : public Component
 {
     void OnStarted() override;
@@ -116,7 +116,7 @@ class UI_LoadingRoundIcon : public Component
     float rotationSpeed = -1; // turns per second
 };
 
-// Plays the clip on the same object even while time is paused. Not used in any scene.
+// Plays a clip even while time is paused. Not used in any scene.
 class UnscaledAnimator : public Component
 {
     void OnEnabled() override;

@@ -14,7 +14,7 @@ struct WindowChild
     Ref<Object> parent;
 };
 
-// Window that creates child windows from templates. Child windows are hidden with their parent, so Hide does nothing.
+// Window that creates child windows from templates. Hide does nothing.
 class UI_HyerarchyWindow : public UI_BasicWindow // not used in any scene
 {
 public:

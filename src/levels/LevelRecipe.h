@@ -1,6 +1,6 @@
 #pragma once
-// The description of a level that designers write in data/levels/NAME.json. Everything visible, drivable and solid is
-// generated from it when the data is built.
+// The description of a level that designers write in data/levels/NAME.json. The build generates meshes,
+// drivable ground and walls from it.
 #include "engine/core/Describe.h"
 #include "engine/drawing/Recipe.h"
 

@@ -207,7 +207,7 @@ private:
     }
 
     // Only the marks and the pad are part of the level's mesh: they stay when the pick-up is taken. The pick-up itself
-    // always faces the camera, whatever the yaw of its marks.
+    // ignores the yaw, so that it faces the camera.
     void AddPickUp(const LevelItem& item)
     {
         const Matrix4 place = glm::translate(Matrix4(1), item.at) * glm::mat4_cast(Turn(item.yaw, Up));

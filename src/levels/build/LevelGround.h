@@ -1,5 +1,5 @@
 #pragma once
-// The terrain beside a level's road: its height, its rocks and its faces.
+// The terrain of a level: its height, its rocks and its faces.
 #include "levels/build/LevelRoad.h"
 #include "levels/LevelRecipe.h"
 

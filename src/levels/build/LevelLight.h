@@ -2,7 +2,7 @@
 #include "engine/drawing/Recipe.h"
 #include "engine/drawing/Theme.h"
 
-// Bakes the light of lamps such as lanterns and neon signs into the vertex colours of static objects.
+// Bakes the light of lamps such as lanterns and neon signs into the vertex colours of static faces.
 class LevelLight
 {
 public:

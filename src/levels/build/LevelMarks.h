@@ -2,8 +2,8 @@
 #include "engine/drawing/Theme.h"
 #include "levels/build/LevelGround.h"
 
-// Permanent flat marks on the ground: tyre tracks, painted arrows, puddles, light spots of lamps, and reflections on
-// wet ground.
+// Permanent marks on the ground and glows in the air: tyre tracks, painted arrows, puddles, light of lamps, and
+// reflections on wet ground.
 class LevelMarks
 {
 public:

@@ -3,7 +3,7 @@
 #include <functional>
 #include <map>
 
-// The visible geometry of a level, sorted into squares of 16 m, so that squares outside the view can be culled.
+// The static faces of a level, sorted into squares of 16 m, so that squares outside the view can be culled.
 class LevelSquares
 {
 public:

@@ -112,7 +112,7 @@ static double Slept()
     return double(all.tv_sec - awake.tv_sec) + double(all.tv_nsec - awake.tv_nsec) * 1e-9;
 }
 
-// The window as it was when the game last ended; at first, full screen. A size from the command line isn't stored.
+// Stores the size and state of the window between sessions.
 struct LastWindow
 {
     static constexpr const char *Width = "windowWidth", *Height = "windowHeight", *Monitor = "windowMonitor",
@@ -179,8 +179,8 @@ static int RunInWindow(const RunSettings& settings)
         WindowEvent event;
         while (window->NextEvent(event))
             Tell(event);
-        // After the machine was suspended, players might have to log in first. So pause the round, as if they had
-        // minimised the window.
+        // After the machine was suspended, players might have to log in first. So act as if they had minimised the
+        // window, which pauses single-player rounds.
         const double sleptBefore = std::exchange(slept, Slept());
         if (slept > sleptBefore + 1)
         {

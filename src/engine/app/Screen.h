@@ -10,7 +10,7 @@ public:
 
     // Pixels per inch. By default, every window counts as a phone whose short side is 3.3 inches long. With the real
     // density of a monitor, the controls would shrink to a third.
-    static inline float fixedDensity = 0; // 0: the default
+    static inline float fixedDensity = 0; // for tests; 0: the default
     static float Density() { return fixedDensity > 0 ? fixedDensity : float(Lines()) / 3.3f; }
 
     // The following settings only matter if there is a window.

@@ -51,8 +51,8 @@ static bool HasDisplay()
     return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY") || std::getenv("SDL_VIDEODRIVER");
 }
 
-// Centres the window between the desktop's panels. Leaves room for a title bar both above and below, because desktops
-// disagree on whether a position means the title bar or the content under it.
+// Centres the window between the desktop's panels. Unless the size is fixed, leaves room for a title bar both above and
+// below, because desktops disagree on whether a position means the title bar or the content under it.
 static SDL_Rect PlaceOnDesktop(const Window::Settings& settings)
 {
     constexpr int title = 32;
@@ -85,7 +85,7 @@ std::unique_ptr<Window> Window::Open(const Settings& settings, std::string* why)
     };
     if (settings.shown && !HasDisplay())
         return fail("there is no display");
-    // SIGINT and SIGTERM close the window, so that everything is saved.
+    // SIGINT and SIGTERM close a visible window, so that everything is saved.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, settings.shown ? "0" : "1");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"); // report each input only once
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
@@ -260,7 +260,7 @@ static Key KeyOf(SDL_Scancode code)
     return Key::None;
 }
 
-// Gamepad buttons by number: 0 to 3 are actions, 4 and 5 the shoulders, 7 pauses, 13 and 14 are the triggers.
+// The game numbers gamepad buttons in its own way. 13 and 14 are the triggers, see Trigger.
 static Key KeyOf(SDL_GameControllerButton button)
 {
     static constexpr std::pair<SDL_GameControllerButton, int> numbers[] = {

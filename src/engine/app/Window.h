@@ -26,7 +26,7 @@ public:
         bool fixedSize = false;   // keeps the size even if there is no room for a title bar
         bool ignoreFocus = false; // doesn't report focus and pause, to run two games on one machine
     };
-    // Without a display or OpenGL ES 3.0, returns null and puts the reason into `why`.
+    // If the window can't be opened, returns null and puts the reason into `why`.
     static std::unique_ptr<Window> Open(const Settings& settings, std::string* why = nullptr);
     ~Window();
 

@@ -7,8 +7,8 @@
 struct BoundAction
 {
     Ref<Object> object;
-    Ref<Component> component; // null: calls SetActive on the object itself
-    const Operation* operation = nullptr;
+    Ref<Component> component;
+    const Operation* operation = nullptr; // null: calls SetActive on the object itself
     Argument argument;
     bool ownValue = false; // written as (*): passes the widget's own value
 };

@@ -28,8 +28,8 @@ protected:
     // Called every frame while the scene loads, until all components of the scene return true. Only then do the scene's
     // objects become active. Start slow work here, on a worker thread.
     virtual bool OnPrepare() { return true; }
-    // Called once, when the object is active for the first time, even if this component is off. By then, the whole
-    // object tree has been instantiated.
+    // Called once, when the object is active for the first time, even if this component is off. In scenes and copies,
+    // the whole object tree exists by then.
     virtual void OnCreated() {}
     virtual void OnEnabled() {} // called each time IsRunning becomes true, after every OnCreated of the tree
     virtual void OnStarted() {} // called once, before the first OnStep and OnFrame

@@ -65,7 +65,7 @@ class Ring : public Shape
 {
 public:
     Ring() { touch = false; }
-    int sides = 12; // 6 for levels, 12 for abilities, 24 looks round
+    int sides = 12; // 24 looks round
     bool flatTop = false;
     float thick = 12; // units; 0: a tenth of its height
     float rim = 0;    // units; width of the track's border on both sides of the filled part

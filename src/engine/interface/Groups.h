@@ -14,8 +14,8 @@ public:
     virtual Vector2 PreferredSize(const Object& owner, float width) const = 0; // width 0: no limit
 };
 
-// Places children one after another. Children without a size are as long as their content, and fill the line in the
-// other direction.
+// Places children one after another. Children without a size are as long as their content. In the other direction, they
+// fill the line, unless their `fit` includes it.
 class Line : public LayoutGroup
 {
 public:

@@ -49,7 +49,7 @@ class Shape : public Image
 {
 public:
     Shape() { touch = true; }
-    Color bottom{0, 0, 0, -1}; // second color of a vertical gradient; negative alpha: none
+    Color bottom{0, 0, 0, -1}; // second color of a vertical gradient; negative alpha: no gradient
     Vector2 accent{0, 0};      // how much of the accent color is mixed in at the top and at the bottom, 0 to 1
 
     void Draw(Painter& paint, const Rect& r) const override;

@@ -30,7 +30,7 @@ struct Root
 struct Finger
 {
     Pointer pointer;
-    Ref<Object> touched;     // topmost object below the finger when it came down
+    Ref<Object> touched;     // searches for receivers begin at this object and continue with its parents
     Ref<Object> pressed;     // `touched` or its nearest parent with a receiver; null after a parent is dragged
     Ref<Object> dragged;     // null until the finger has moved far enough
     std::size_t meaning = 0; // TapMeaning() of the pressed object when the finger came down
@@ -71,7 +71,8 @@ State& All()
 
 // --- events
 
-// Calls `code` for each enabled receiver on an object, in their order. `code` may add or remove components.
+// Calls `code` for the receivers on an object, in their order. Skips disabled ones unless `alsoOff` is set. `code` may
+// add or remove components.
 template <class Code>
 void ForReceivers(Object* object, Code code, bool alsoOff = false)
 {
@@ -172,7 +173,7 @@ void Move(Finger& finger, Vector2 to)
 }
 
 // A tap only counts if the finger is lifted on the object that it pressed, and if a tap there still means the same. If
-// two taps end in the same frame, the second is ignored, because the player hasn't seen the result of the first.
+// HasTapped is true, the player hasn't seen the result of an earlier tap yet, so this one is ignored.
 bool EndsInTap(const Finger& finger)
 {
     if (finger.dragged || !finger.pressed || !finger.isMeant || Interface::HasTapped())

@@ -21,7 +21,7 @@ public:
     static inline float dragThreshold = 10; // pixels that a finger can move before it drags; more on dense screens
 
     // Protection from accidental taps: a button that has just appeared under a finger, or has just changed its text,
-    // ignores the second click of a double click. Also, only the first tap in a frame counts (see HasTapped).
+    // ignores the second click of a double click. Also, taps are ignored while HasTapped is true.
     static constexpr double ReactionTime = 0.8; // seconds until players notice that a button has been replaced
     static constexpr double DoubleClick = 0.4;  // seconds; longest time between the clicks of a double click
     // Whether a press at this point would be the second click of a double click, on something that wasn't there before.
@@ -50,6 +50,6 @@ public:
     static void LayOutNow();
 
     // --- for tests and other scripted input. Paths are written as in data files: "Play", "Lobby/Play".
-    static Object* FindShown(std::string_view path); // null if it is hidden
-    static bool Tap(std::string_view path);          // false if it is hidden or covered, or the interface is blocked
+    static Object* FindShown(std::string_view path); // null if nothing is shown there
+    static bool Tap(std::string_view path);          // false if it can't be touched
 };

@@ -1,5 +1,6 @@
 #pragma once
-// Position and size on the screen, in reference units: 1920 x 1080 on an ordinary screen, more on wide or tall ones.
+// Position and size on a canvas, in reference units. An ordinary screen has 1920 x 1080 of them, a wide or tall one has
+// more.
 // Data files write its fields directly at the object:
 //     /Play  at=40,24 anchor=BottomRight size=396,160       40 and 24 away from the lower right corner
 //     /Panel at=40,152 size=692,-24                         reaches down to 24 above the lower side

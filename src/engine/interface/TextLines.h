@@ -28,7 +28,7 @@ struct TextForm // lengths in pixels
 struct TextLines
 {
     // Smallest font size, as a fraction of the wanted size. Texts that are still too long wrap, then overflow. Only
-    // words that are wider than the box shrink further.
+    // texts with a word that is wider than the box shrink further.
     static constexpr float Smallest = 0.75f;
 
     struct Letter // relative to the lower left corner of the box

@@ -6,7 +6,7 @@
 class Button : public Component, public PointerReceiver
 {
 public:
-    bool interactable = true;     // false: does nothing and looks disabled; a tab looks selected instead
+    bool interactable = true;     // false: ignores taps; a ButtonFace then looks disabled, a TabFace selected
     bool acceptsFastTaps = false; // true: no protection from accidental taps, see Interface.h
     Signal<> onTap;               // raised after the actions from data
 

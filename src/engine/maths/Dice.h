@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// All random numbers of the simulation. The same seed replays the same round.
+// All random numbers of the simulation. In headless runs, the same seed replays the same round.
 namespace Dice
 {
 void Seed(std::uint64_t seed);

@@ -1,5 +1,5 @@
 #pragma once
-// Conventions: x is right, y up, z forward. One unit is a metre. Angles are in degrees.
+// Conventions: x is right, y up, z forward. In the world, one unit is a metre. Angles are in degrees.
 // Yaw 0 looks along +z, yaw 90 along +x (clockwise from above). A positive turn about x tips the nose down.
 // So the world is left-handed.
 #include <cmath>

@@ -12,7 +12,7 @@ class Files
 public:
     static std::string Private(std::string_view name); // path of a file in the private folder
 
-    // Sets the private folder. If `folder` is empty, creates a temporary one that is deleted when the program ends.
+    // Sets the private folder. If `folder` is empty, creates a temporary one that is deleted after use.
     static void SetPrivateFolder(const std::string& folder);
 
     static std::optional<std::string> Read(const std::string& path); // nullopt if it can't be read

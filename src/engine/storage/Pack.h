@@ -1,6 +1,6 @@
 #pragma once
-// Binary serialisation for files that only this program writes: plain values, strings, and lists of them. One function
-// defines the order for both reading and writing:
+// Binary serialisation for generated files: plain values, strings, and lists of them. One function defines the order
+// for both reading and writing:
 //   template <class Way> void Pass(Way& way, Mesh& mesh) { way(mesh.name, mesh.vertices); }
 // Reading checks every length. After an error, IsWhole returns false, and the remaining strings and lists are empty.
 #include <cstdint>

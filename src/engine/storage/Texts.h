@@ -8,7 +8,7 @@
 class Texts
 {
 public:
-    // Without a sheet, searches "default" and then "gears", which has the names of the shop's items. If the key is
+    // Without a sheet, searches "default" and then "gears", which has the texts of the shop's items. If the key is
     // missing, logs it once and returns the key itself.
     static const std::string& Get(std::string_view key, std::string_view sheet = "");
     static bool Has(std::string_view key, std::string_view sheet = "");

@@ -11,5 +11,5 @@ namespace Participants
 using List = std::vector<std::unique_ptr<Driver>>;
 const List& Now();
 Driver* At(int index);                                // null for invalid indices
-void Begin(const List& list, const Referable& owner); // the list is used until its owner is destroyed
+void Begin(const List& list, const Referable& owner); // until the owner is destroyed or the next call
 }

@@ -21,7 +21,7 @@ class RoundView
 public:
     virtual ~RoundView() = default;
     static RoundView& Now();
-    static void Begin(RoundView& round, const Referable& owner); // until the owner is destroyed
+    static void Begin(RoundView& round, const Referable& owner); // until the owner is destroyed or another round begins
 
     virtual bool IsRound() const { return false; }
     virtual bool isTutorialRound() const { return false; }

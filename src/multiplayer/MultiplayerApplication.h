@@ -12,7 +12,7 @@ public:
 };
 }
 
-class SceneContext : public Component // creates MultiplayerApplication when its scene is loaded
+class SceneContext : public Component // for test scenes: creates MultiplayerApplication
 {
     void OnCreated() override;
 };

@@ -33,7 +33,7 @@ constexpr float HoldTouching = 0.95f;
 constexpr float KnockSpeed = 4;           // m/s of change in one step: the copy hit something
 constexpr double KnockDuration = 400;     // ms until states that include the knock have arrived
 constexpr float crossPlaneTImeMax = 0.2f; // seconds for which a wall has an effect
-constexpr float SnapDistance = 15; // metres; a copy without a target is teleported if a new state is further away
+constexpr float SnapDistance = 15; // metres; a copy without a target is teleported to states beyond this distance
 }
 
 void MultiplayerCarUDPInter::OnEnabled()

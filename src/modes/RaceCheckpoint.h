@@ -9,7 +9,7 @@ class RaceCheckpoint : public Component
 {
 public:
     int racePosition = -1;           // order in the lap, from 0; the highest is the finish
-    bool isArch = false;             // visible, so passing it also plays a sound
+    bool isArch = false;             // visible; plays a sound when the player passes it
     int missionControllerIndex = -1; // not used
 
     static inline Signal<CarScript&, RaceCheckpoint&> onCarEnter; // not raised for cars that an AI_Autonom drives

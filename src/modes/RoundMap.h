@@ -12,7 +12,7 @@ struct QuickRaceMap;
 // What the template of a round says about its map. Menus read it from the template, before the round.
 struct RoundMap
 {
-    std::string levelName;               // name of the scene; the template is named levelName + postFix()
+    std::string levelName;               // name of the scene; templates for the menus are named levelName + postFix()
     const QuickRaceMap* mapData() const; // for this level and environment; null for lessons and tests
     std::string postFix() const;         // of the environment; empty for the default one
     std::string recordName() const { return levelName + postFix(); } // key of the player's best result

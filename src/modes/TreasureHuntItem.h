@@ -54,6 +54,6 @@ private:
     Ref<MassiveExplosion> explosion;
     Ref<AudioSource> sound;
     Ref<Driver> willReciveDriver;
-    Ref<CarScript> pendingCarrier; // a remote car at the treasure; its own client decides whether it gets it
+    Ref<CarScript> pendingCarrier; // last remote car seen at the treasure, so that it is logged only once
     RoutineHandle falling, toChangeRoutine;
 };

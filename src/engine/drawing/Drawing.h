@@ -1,5 +1,5 @@
 #pragma once
-// Renders the world for all cameras in their order. The interface draws on top, through the hooks below.
+// Renders the world for all cameras in their order. The interface draws on top.
 #include "engine/drawing/Picture.h"
 #include "engine/drawing/Renderer.h"
 

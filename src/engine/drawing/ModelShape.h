@@ -2,7 +2,7 @@
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Drawn.h"
 
-// A model with its mesh on the graphics card, either from data/models (cached for the whole run) or made by the game.
+// A model with its mesh on the graphics card, either from the data (cached for the whole run) or made by the game.
 struct ModelShape
 {
     ~ModelShape();

@@ -31,7 +31,7 @@ public:
     float spread = 20;             // degrees away from forward
     Vector3 area{0, 0, 0};         // size of the box in which particles start
     Vector3 push{0, 0, 0};         // acceleration in m/s²; y is negative for debris, positive for smoke
-    float drag = 0;                // fraction of the speed lost per second
+    float drag = 0;                // per second: at 5, particles lose a tenth of their speed in 0.02 s
     Vector2 startSize{0.5f, 0.5f}; // diameter in metres
     float grow = 2;                // final size, as a multiple of the start size
     float turn = 0;                // highest rotation speed in degrees per second, in either direction

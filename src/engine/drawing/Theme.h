@@ -27,9 +27,9 @@ struct Theme
     float ownLight = 0.06f; // extra light for models, but not for levels, so that cars stand out in dark worlds
     Color fog{0.96f, 0.82f, 0.64f};
     float fogFrom = 30, fogTo = 92; // metres from the camera
-    float glow = 0.45f;             // visible fraction of the light of lamps; highest at night
+    float glow = 0.45f;             // visible fraction of the light of lamps
     Color background{0.96f, 0.82f, 0.64f};
-    Color dust{1, 1, 1}; // tint of dust and smoke; darker at night
+    Color dust{1, 1, 1}; // tint of dust and smoke
     Grading grading;
 
     Vector3 ShadowTint() const; // color that multiplies flat ground in shadow

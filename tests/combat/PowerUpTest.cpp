@@ -134,7 +134,7 @@ TEST_F(PowerUpTest, TeslaJumpsToCarsNearTheTarget)
     EXPECT_FLOAT_EQ(Health(1).currentHP(), 1000) << "never back to the shooter";
 }
 
-// Chains with more than one jump use this to find their next target.
+// This search is for chains of several jumps, which no weapon uses.
 TEST_F(PowerUpTest, TeslaFindsTheNearestTargetNotHitBefore)
 {
     Place(1, {0, 0.1f, 0});

@@ -57,7 +57,7 @@ Bounds CameraBounds()
     const MapInfo* const map = MapInfo::instance();
     return map ? map->cameraBounds : Bounds();
 }
-// Returns the nearest way point of the race track, or null outside of races.
+// Returns the nearest way point, or null. Levels without checkpoints have no race track.
 static const WayPoint* RaceTrack(Vector3 place)
 {
     const MapInfo* const map = MapInfo::instance();

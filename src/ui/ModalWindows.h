@@ -9,7 +9,7 @@ class ButtonFace;
 class Text;
 class TextInput;
 
-// Messages and questions on top of everything else. The caller passes translated texts. Only the newest dialog is
+// Messages and questions on top of the current screen. The caller passes translated texts. Only the newest dialog is
 // visible; after it has been answered, the previous one reappears.
 class ModalWindows : public Component
 {

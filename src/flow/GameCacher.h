@@ -7,8 +7,8 @@ class GameCacher : public Component
 public:
     static void ResolutionCalc();                 // only the first call has an effect
     static void ApplyLanguage();                  // as chosen in the settings
-    static inline float screenScale = 1;          // resolution of the 3D view, as a fraction of the screen's
-    static inline float screenHardHeight = 720;   // pixels of the screen's shorter side
+    static inline float screenScale = 1;          // resolution of the 3D view at startup, as a fraction of the screen's
+    static inline float screenHardHeight = 720;   // pixels of the screen's shorter side at startup
     static inline float customUImultipler = 1;    // scales the touch controls on large screens
     static constexpr int kMaxResolution = 720;    // limit for the 3D view, pixels of the shorter side
     static constexpr const char* kGDPR = "kGDPR"; // preference; 0 or more: the player has agreed

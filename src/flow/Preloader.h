@@ -1,5 +1,5 @@
 #pragma once
-// Loading screen, for every change of scene. Before a round it is also the lobby, with the map and the Play button.
+// Loading screen. Players also start offline rounds from it: it contains the lobby, with the map and the Play button.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/maths/Maths.h"
@@ -45,7 +45,7 @@ public:
     // --- hiding: a screenshot of the old scene dissolves
     void HidePreloader();
     static void HidePreloaderStatic();
-    static void NotShowAdNow();         // delays the next advertisement by one round
+    static void NotShowAdNow();
     static inline std::string nextHint; // hint of a lesson, shown once instead of a random one
 
     // --- contents
@@ -109,12 +109,12 @@ private:
 
     // --- from the template
     Ref<Object> staticPanel, backButton; // the lobby, until Play is pressed
-    Ref<Button> playButton;              // replaces the lobby for beginners
+    Ref<Button> playButton;              // replaces the lobby until the loot box tutorial is completed
     Ref<Rectangle> dynamicPanel;
     Ref<AnimationPlayer> drift; // slow movement of the map's image
     Ref<Object> loadIndicatorObject, content, topPanelLabel;
     Ref<UI_PreloaderMissionShower> cupMissions;
-    Ref<Object> missionObj; // the player's mission; shown if there are no stars to win
+    Ref<Object> missionObj; // the player's mission; only shown if there are no stars to win
     Ref<Text> missionIndexText;
     std::vector<Ref<UI_SubMissionItem>> submissions;
     std::vector<Ref<Object>> allOnLoadIndormaionObjects;
@@ -133,7 +133,7 @@ private:
     // --- state
     static inline Ref<Preloader> _p;
     Request now;           // the last load that was started
-    std::string raceLevel; // the loaded level
+    std::string raceLevel; // the last scene that was loaded, except for the garage
     std::shared_ptr<PreloaderMapSet> mapSet;
     std::shared_ptr<Material> m; // material of the screenshot that dissolves
     bool andBoxhold = false;

@@ -9,7 +9,7 @@ struct ContractData;
 class UI_ContractComplete : public PopUpWindow
 {
 public:
-    bool IsNeedToShow() override; // also pays the reward
+    bool IsNeedToShow() override; // pays the reward before it returns true
     void SetVisible(bool isVisible) override;
     void SetContract(const ContractData& cd);
     void Close();

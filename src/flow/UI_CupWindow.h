@@ -14,7 +14,7 @@ public:
     void Close();
 
 private:
-    bool CupCompleteCheck(); // also pays the crystals
+    bool CupCompleteCheck(); // pays the crystals before it returns true
     bool CupOpenCheck();
     Ref<Text> title, cupName, cryReward;
     const CupData* currentCup = nullptr;

@@ -91,7 +91,7 @@ void UI_GlobalMultiplayerMode::EnableMultiplayerMode()
 
 void UI_GlobalMultiplayerMode::OnNetworkStatus(Vek::Client::NetworkEngineEvent& event)
 {
-    if (OnlineRound::Now()) // ignored: the round handles it, and returns to this window automatically
+    if (OnlineRound::Now()) // the round handles it
         return;
     const bool isLost = event.Status == Vek::Client::NetworkEngine::Status::Disconnected &&
                         ConnectionManager::Instance().ConnectingStage() == Stage::None;

@@ -24,7 +24,7 @@ class UI_GlobalMultiplayerMode : public BoxholdWindow
 public:
     static inline Ref<UI_GlobalMultiplayerMode> instance;
     static constexpr int Race = 1, Hunt = 2, Trashball = 4, Any = Race | Hunt | Trashball;
-    void Open();                   // called from the play menu
+    void Open();
     void OpenMenu(int page);       // returns to that page of the play menu
     void SelectMode(int modeMask); // searches for other players; works from any window
     void VoteDuration(int indx);
@@ -46,7 +46,7 @@ private:
     bool IsJoining() const; // the server has not answered yet
     void OnNetworkStatus(Vek::Client::NetworkEngineEvent& event);
     void ShowError(std::string_view error, bool wasConnected);
-    void LeaveGroup(); // also a group that this client doesn't know of yet
+    void LeaveGroup(); // even if the server has only just added the player to it
     Routine ConnectRoutine(int modeMask);
     void JoinGroup(int modeMask); // once connected
 

@@ -4,7 +4,7 @@
 
 class RaceCheckpoint;
 
-// Lights that mark checkpoints in lessons. There is one instance for each CheckpointType.
+// Lights that mark checkpoints in the lesson with the first lap. There is one instance for each CheckpointType.
 class CheckpointHighlightSystem : public Component
 {
 public:
@@ -16,7 +16,7 @@ public:
     std::vector<Ref<Object>> checkpointLights; // as many as can be lit at once
     CheckpointType cpType = CheckpointType::next;
 
-    // Lights only these checkpoints.
+    // Lights these checkpoints, and no others of this type. Does nothing in levels without such lights.
     static void LightCPs(const std::vector<Ref<RaceCheckpoint>>& list, CheckpointType cpT);
     static void LightCPs(RaceCheckpoint& single, CheckpointType cpT);
 

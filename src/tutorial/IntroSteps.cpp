@@ -257,7 +257,7 @@ Routine Step3Arena::ActionBody()
 Routine Step3Arena::DriveTo(Vector3 point)
 {
     constexpr float reached = 7.07f, patience = 15, help = 0.5f; // metres, seconds, metres per second
-    // Cars that are further away respawn, because the arrow would lead them through rocks.
+    // The car respawns if it strays at least this far from the point, because the arrow would lead it through rocks.
     constexpr float outside = 45; // metres
     const Ref<CarScript> car = controller->playerCar();
     const Vector3 from = car->Owner().Position();

@@ -6,8 +6,8 @@ class ColorGrading;
 class HurtVignette;
 
 // Slows the game down while a lesson waits for the player: slow motion for some seconds, then a full stop, with less
-// colour and lower-pitched sounds. The right input resumes the game immediately. All times are in real time. The pause
-// menu stops a lesson immediately.
+// colour and lower-pitched sounds. The expected input resumes the game immediately. All times are in real time. The
+// pause menu stops a lesson immediately.
 class PauseTutorialSystem : public Component
 {
 public:

@@ -2,7 +2,8 @@
 #include "engine/interface/Graphic.h"
 #include <string>
 
-// Three images that explain a mode before its first round, which is paused. A tap, a key or a gamepad button continues.
+// Three images that explain a mode to new players before an offline round, which is paused. A tap, a key or a gamepad
+// button continues.
 class TutorialComics : public Component
 {
 public:

@@ -41,7 +41,8 @@ public:
 
     // --- input and events that lessons wait for; touch, keys and gamepad all count
     Routine WaitForCheckpoint(int index);
-    bool SteersToward(float heading, bool isRight) const; // true if the player steers to that side
+    // Returns true if the player steers to that side, or points a stick towards the heading.
+    bool SteersToward(float heading, bool isRight) const;
     bool IsSteered() const;
     bool IsBraking() const;
     Routine WaitForPress(PowerUpType slot); // until the button is pressed, whether it fires or not

@@ -16,7 +16,7 @@ struct BlackMarketSave
     BlackMarketItemType itemType = BlackMarketItemType::card;
     int idValue = 0;               // index of the card or booster, or the number of coins
     int step = 0;                  // purchases so far; each one raises the price
-    int hintHas = 0, hintNeed = 0; // item parts owned and required, if it was offered as useful
+    int hintHas = 0, hintNeed = 0; // parts owned and needed for the item's next level; 0 if the offer doesn't show them
 
     LootCard ToLootCard() const;
     int PriceForItem() const;

@@ -15,7 +15,7 @@ struct QuickRaceMap
     std::string track;                       // races only: level recipe, data/levels/<track>.json
     int laps = 3;
     int unbeatable = 0;                // seconds; no car can finish the laps faster than this
-    int rewardMoney = 0, rewardXP = 0; // for the winner
+    int rewardMoney = 0, rewardXP = 0; // for the best result, without bonuses
     bool open = false;                 // available from the start; others unlock with a contract that contains them
     WrittenAt written;
     bool IsRace() const { return mode == "race"; }
@@ -82,7 +82,7 @@ public:
     static const MapsHolderData& instance(); // loaded from data/tables/campaign.json
     std::vector<QuickRaceMap> quickRaceMaps;
     std::vector<CupData> cups;
-    int cupsOffered = 1; // only the first cups are playable
+    int cupsOffered = 1; // number of playable cups, counted from the first
     int cupsCount() const { return std::min(cupsOffered, int(cups.size())); }
     const QuickRaceMap* Find(std::string_view levelName, std::string_view postFix = "") const;
 };

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-// Progress on one level of a contract, or on one quick race.
+// Progress on one level of a contract, or the results on one map outside the campaign.
 class MapInfoSave
 {
 public:

@@ -3,7 +3,7 @@
 // Game modes that wins are counted for. The values are stored in profiles.
 enum class GameType
 {
-    error, // also for modes that aren't counted
+    error, // or a mode that isn't counted
     race,
     hunt,
     trashball

@@ -57,7 +57,7 @@ public:
     public:
         int upgradeLevel = 0;     // the level that applies in rounds
         int lastCheckUpgrade = 0; // the last level announced in the older garage
-        // File time at which a timed upgrade ends; 0 if none is running.
+        // File time at which a timed upgrade ends; 0 if none is running. Nothing in the game starts one.
         std::int64_t upgradeEndTime = 0, upgradeEndTimeGlobal = 0;
         bool isLocalUpgradeCompleteShowed = false;
         int KeyForPushNotification = 0;
@@ -87,7 +87,7 @@ public:
     OwnedCar* GetCar(int carIndex);
     PowerUp* GetPowerUp(ShopItemTypes type, int index);
     InventoryItem* GetShopItemFromAnyPlace(ShopItemTypes type, int index);
-    bool IsHaveCar(int carIndex); // also false if the catalogue has disabled it
+    bool IsHaveCar(int carIndex); // false for cars that the catalogue has disabled
     bool IsHaveGear(ShopItemTypes type, int index);
     static int FindDefaultDecalForCar(int /*carIndex*/) { return 0; }
     int GetNextItemLvl(const ShopItemObj& item);
@@ -154,7 +154,8 @@ private:
     int recivedBoxedCount = 0;      // boxes received since the loot box tutorial
     Dictionary<std::string, std::int64_t> lastReciveTime;
 
-    // Items from a newer version of the game. They are kept for when the player returns to that version.
+    // Items that the catalogue doesn't know, for example from a newer version of the game. They are kept for when the
+    // player returns to that version.
     std::deque<InventoryItem> unknownItems;
     std::deque<PowerUp> unknownPowerUps;
     std::deque<OwnedCar> unknownCars;

@@ -59,7 +59,7 @@ public:
     // --- look-ups
     const std::vector<ShopItemObj*>& GetShopItemsByType(ShopItemTypes type) const; // empty for types without a list
     const std::vector<ShopItemObj*>* ListByType(ShopItemTypes type) const;         // null for types without a list
-    const std::vector<ShopItemObj*>* ItemsOfCategory(ShopItemTypes type) const;    // also null for gears
+    const std::vector<ShopItemObj*>* ItemsOfCategory(ShopItemTypes type) const;    // null for gears, too
     ShopItemObj* GetShopItemOfTypeByIndex(ShopItemTypes type, int index) const;    // null if out of range
     ShopCar& GetCar(int index) { return shop_Cars.at(std::size_t(index)); }
     const ShopCar& GetCar(int index) const { return shop_Cars.at(std::size_t(index)); }

@@ -5,7 +5,7 @@
 
 class LootboxData;
 
-// A loot box the player won. Once started, opening it takes some time; then it is ready.
+// A loot box that the player has received. Once started, opening it takes some time; then it is ready.
 class LootBoxUnopened
 {
 public:
@@ -14,7 +14,7 @@ public:
     LootBoxUnopened() = default;
     LootBoxUnopened(int boxIndex, int league) : m_index(boxIndex), m_league(league) {}
     int boxIndx() const { return m_index; } // box type
-    int league() const { return m_league; } // the player's league when it was won
+    int league() const { return m_league; } // determines the contents, like the box type
     DateTime openDate() const { return m_openDate; }
     bool isDateAssigned() const { return m_openDate.IsSet(); }
     void SetCustomOpenTime(int seconds) { m_customOpenSeconds = seconds; }

@@ -20,7 +20,7 @@ public:
     struct SubMissionPreset : TaskPreset
     {
         int skipCost = 0;   // gold
-        int minimalCup = 0; // minimum cup: -1 counts every round, 0 excludes quick races
+        int minimalCup = 0; // minimum cup: -1 counts every round, 0 excludes rounds outside the campaign
     };
 
     struct MissionPrest

@@ -1,6 +1,6 @@
 #pragma once
-// Tables of goals and of bundles in the shop. Designers edit them in data/tables/goals.json and resources.json; the
-// build converts them to the binary format that the game reads.
+// Tables of goals, and of bundles that only a test scene sells. Designers edit them in data/tables/goals.json and
+// resources.json; the build converts them to the binary format that the game reads.
 #include "engine/storage/Record.h"
 #include "profile/TaskReward.h"
 #include <vector>

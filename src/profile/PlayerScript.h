@@ -74,7 +74,7 @@ public:
     bool IsCarrierVisited(int cup, int contract, int subContract) const;
     static int PackContractCode(int cup, int contract, int subContract);
     void SetNewMapRecord(std::string_view mapName, int newRecord, int place);
-    int GetMapPosition(std::string_view mapName) const; // 1000 if never played
+    int GetMapPosition(std::string_view mapName) const; // 1000 if there is no result
     int GetMapRecord(std::string_view mapName) const;
     static std::string FormatTimeString(TimeSpan time); // 01:05.67
 
@@ -87,7 +87,7 @@ public:
     // --- messages between the garage and the rounds. They aren't saved.
     bool winSubContract = false, winSubContractFirstTime = false; // set by the last round
     static constexpr int OnlineMenu = 3;
-    int returningFromGame = -1; // play menu to open in the garage, -1 for none
+    int returningFromGame = -1; // page of the play menu that the older garage opens, -1 for none
     bool isJustStarted = true;  // true until the garage is opened for the first time
     bool testDrive = false;     // the next round is a test drive of the following car
     int testCarIndex = 0;

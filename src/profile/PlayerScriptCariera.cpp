@@ -42,7 +42,7 @@ void PlayerScriptCariera::SaveTutorialProgress()
     PlayerScript& player = PlayerScript::playerScript();
     player.data.SetSavesEnabled(true);
     player.Save();
-    // Saving stays disabled until the last tutorial is done. The save requested above is still written.
+    // Saving stays disabled until NewModes is completed. The save requested above is still written.
     if (!CheckTutorial(Tutorials::NewModes))
         player.data.SetSavesEnabled(false);
 }

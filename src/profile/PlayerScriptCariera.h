@@ -13,8 +13,8 @@ class MapsHolderData;
 class PlayerScriptCariera
 {
 public:
-    // New players go through Intro to Race3, then NewModes. Race, Delivery and Hunt introduce a mode before its first
-    // round.
+    // New players go through Intro to Race3, then NewModes. Race, Delivery and Hunt are comics that explain a
+    // mode.
     enum class Tutorials
     {
         Intro,
@@ -38,7 +38,7 @@ public:
 
     std::deque<bool> tutorials; // by lesson, true if completed; missing entries count as false
     std::deque<CupSave> cups;
-    std::deque<MapInfoSave> mapInfos;            // records of quick races, found by name
+    std::deque<MapInfoSave> mapInfos;            // results outside the campaign, found by name
     std::vector<int> contractVisited;            // as packed by PlayerScript::PackContractCode
     std::vector<std::deque<bool>> challengeSave; // completed tasks of each challenge slot
     std::deque<ChallengeSave> currentChallengeMaps;

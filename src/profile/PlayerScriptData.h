@@ -14,7 +14,7 @@ public:
     static constexpr int BOT_DOWNGRADE_RACES = 6;
     // Rounds until the special offer is shown: for a new player, and after an offer was bought or a car was received.
     static constexpr int kRacesBeforeShowSpecialOfferOnStart = 1, kRacesBeforeShowSpecialOffer = 3;
-    static constexpr const char *kStarterPack = "starter_pack", *kRemoveAdPack = "remove_ads"; // both disable ads
+    static constexpr const char *kStarterPack = "starter_pack", *kRemoveAdPack = "remove_ads"; // product keys
     static constexpr float BOT_DOWNGRADE_SPEED = 0.15f, BOT_DOWNGRADE_HP = 0.15f;
 
     std::optional<GasController> gasController;

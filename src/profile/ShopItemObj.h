@@ -53,7 +53,7 @@ public:
     bool IsAlert() const; // the "new" badge is shown
     virtual int GetLevelRequire() const { return m_league; }
     int lvlRequireForShop() const { return GetLevelRequire(); }
-    virtual Inventory::InventoryItem* GetSaveItem() const; // null if not owned
+    virtual Inventory::InventoryItem* GetSaveItem() const; // null if the profile doesn't contain the item
     int GetLevel() const;
     int GetPartsCount() const;
 

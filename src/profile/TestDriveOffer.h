@@ -38,6 +38,6 @@ struct TestDriveOffer
     void Grant() const;
 
     static void Begin(int car, const CarCustomization& loadout);
-    static std::optional<TestDriveOffer> Read(); // also empty if the catalogue lacks one of the parts
+    static std::optional<TestDriveOffer> Read(); // empty if there is none, or an item is unknown
     static void End();
 };

@@ -101,7 +101,7 @@ public:
     bool isWaitForTapBriffing = true;
     void PreFirstTap();                       // ends the camera flight over the level, then the briefing
     void FirstTap() override;                 // starts the countdown; online, FirstTapConfirm does
-    bool isGameCounterStarted = false;        // the countdown has started; stays false in lessons
+    bool isGameCounterStarted = false;        // the countdown has started; stays false in the practice round
     float briffingTime = kBriffingTimeNormal; // seconds left in the countdown
     RoundTimer gameTime;                      // round clock: seconds left
     bool timeControl = true; // gameTime runs; false in deliveries, after goals, and in races until all humans finish

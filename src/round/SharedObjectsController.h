@@ -23,8 +23,8 @@ public:
     Vek::ShareObject* GetShareObject(int uid) const; // or null
     void SuspendObject(int uid, float seconds);      // the object ignores network updates for this time
     static void SendInfo(const Vek::State& state);
-    // Call it with true when the local player touches or pushes the ball, which makes this client the master, and with
-    // false when the contact ends.
+    // Call it with true when the local player touches or pushes the ball, and with false when the contact ends. True
+    // makes this client the master, unless the server refuses.
     void ReportTouch(bool collided);
     void Reset();
 

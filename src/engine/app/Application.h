@@ -9,7 +9,7 @@ struct RunSettings
     std::string picture;   // file for a screenshot of the last frame, as PNG
     int width = 1280, height = 720;
     bool fixedSize = false;   // the size was set on the command line
-    bool ignoreFocus = false; // always act as if the window had focus, to run two games on one machine
+    bool ignoreFocus = false; // keep running when the window loses focus, to play two games on one machine
 };
 
 class Application

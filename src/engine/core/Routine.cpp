@@ -155,7 +155,7 @@ void Routine::Promise::unhandled_exception()
     }
 }
 
-// Coroutine frames are pooled, to avoid memory allocations during a race.
+// Coroutine frames are pooled, to avoid memory allocations during a round.
 static std::array<std::vector<void*>, 32>& Pools()
 {
     static auto* const pools = new std::array<std::vector<void*>, 32>;

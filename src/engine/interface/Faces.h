@@ -9,7 +9,7 @@ enum class ButtonKind : uint8_t
 {
     Primary, // the main action
     Secondary,
-    Video, // plays a video, or recolors an item
+    Video, // cyan, for example to play a video
     Destructive
 };
 

@@ -1,5 +1,5 @@
 #pragma once
-// An atlas of characters and icons. Each one is rasterized when it is first drawn at a size.
+// An atlas of characters and icons. Each one is rasterized when it is first needed at a size.
 #include "engine/maths/Maths.h"
 #include <cstdint>
 #include <span>

@@ -31,7 +31,7 @@ Role FindRole(const Class& kind)
     return Role::None;
 }
 
-// Called for every component in every frame, so the result is cached for each class.
+// Called very often, so the result is cached for each class.
 inline Role RoleOf(const Component& component)
 {
     struct Known

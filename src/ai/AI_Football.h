@@ -5,7 +5,7 @@ class FootBallItem;
 class FootBallMissionController;
 
 // Plays football. The car's position between the two goals decides how it plays the ball. One bot per team at a time
-// goes for an opponent or a power-up instead. The bot drives straight toward its target at full throttle.
+// goes for an opponent or a power-up instead. The bot steers directly at a point instead of planning a route.
 class AI_Football : public AI_Deathmatch
 {
 public:

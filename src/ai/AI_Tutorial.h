@@ -3,8 +3,9 @@
 
 class EndlessModeGameController;
 
-// Drives in the practice delivery for new players. It drives either the player's car, before the green light and at the
-// end, or another car that waits for the player and catches up. It never reverses and has no weapons.
+// Drives in `endlessTutorial`, a practice delivery that only the older garage starts. It drives either the player's
+// car, before the green light and at the end, or another car that waits for the player and catches up. It never
+// reverses and has no weapons.
 class AI_Tutorial : public AI_Deathmatch
 {
 public:

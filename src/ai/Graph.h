@@ -37,7 +37,7 @@ class Graph : public Component
 public:
     std::vector<Ref<WayPoint>> points; // by index; removed points are null
     Ref<WayPoint> lastAddPoint;        // the end of an endless road
-    Signal<> onGraphRebuild;           // raised when existing routes become invalid
+    Signal<> onGraphRebuild;           // raised when an endless road changes, which makes routes invalid
 
     int Count() const { return int(points.size()); }
     WayPoint* Point(int index) const; // null for removed points and beyond the end

@@ -9,8 +9,9 @@ class Particles;
 class ShieldPuddleScript;
 class ShopGear;
 
-// Health of cars, barrels and other objects that don't break at a mere touch. A car's health comes from the armour of
-// its gears and wheels. DamagerRams.cpp implements collision damage; DamagerDeaths.cpp death, kill credit and respawn.
+// Health of cars, barrels and other objects that don't break at a mere touch. By default, a car's health comes from the
+// armour of its gears and wheels. DamagerRams.cpp implements collision damage; DamagerDeaths.cpp death, kill credit and
+// respawn.
 class DamagerRootNode : public DamagerRootNodeBase
 {
 public:
@@ -44,7 +45,7 @@ public:
 
     bool needToUpdateMass = false; // the car updates its centre of mass in the next physics step
     Ref<AI_Deathmatch> aiWatcher;
-    Ref<HP_bar> hpBar; // in the HUD, above the car; null without a HUD
+    Ref<HP_bar> hpBar; // in the HUD, above the car; null for other objects, and without a HUD
     std::vector<Ref<Particles>> lowHpParticles;
 
     bool AddNode(DamagerAddNode& part) override;

@@ -79,7 +79,7 @@ class MineScriptSplash : public MineScript
     void MineExplosionEffect() override;
 };
 
-// Stays on the road and affects every car that drives through.
+// Stays on the road for a while and affects cars that drive through it.
 class PuddleDropScript : public DropObjectScript
 {
 public:

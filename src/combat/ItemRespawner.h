@@ -16,7 +16,7 @@ public:
     std::vector<SpawnItem> items;
 
     void Consumed();
-    void ReloadRespawner(); // if its orb is gone, spawns another after the usual delay
+    void ReloadRespawner(); // if its orb is gone, spawns another after the usual delay; not in lessons
 
 private:
     void OnStarted() override;

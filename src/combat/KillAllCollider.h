@@ -3,8 +3,8 @@
 
 class DamagerRootNode;
 
-// Kills cars that enter, in modes with a ranking: at once with `deepDeath`, or after sinking for a moment with `water`.
-// With neither flag, invulnerable cars survive.
+// Kills cars that enter: at once with `deepDeath`, or after sinking for a moment with `water`. With neither flag,
+// invulnerable cars survive. Only affects the cars that Mode::GetRacers returns: in deliveries, the player's.
 class KillAllCollider : public Component
 {
 public:

@@ -6,7 +6,8 @@
 class Body;
 class Collider;
 
-// Reusable explosion. Pushes and damages each body in its trigger once, except kinematic ones and invulnerable cars.
+// Reusable explosion. Pushes the bodies in its trigger and can damage them, but each only once. Spares kinematic bodies
+// and invulnerable cars.
 class MassiveExplosion : public Component
 {
 public:
@@ -18,7 +19,8 @@ public:
 
     void InitThis(); // finds the collider; called automatically, repeated calls do nothing
     void Explose(bool withEffect);
-    // Puts a crater on the ground and leaves it there. Does nothing if there is no ground within 3 m below.
+    // Puts a crater on the ground and leaves it there. Does nothing if `crater` is null or there is no ground
+    // within 3 m below.
     static void CreateCrator(Object* crater, Vector3 below);
 
 private:

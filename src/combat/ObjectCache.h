@@ -38,7 +38,7 @@ public:
     static Object* GatlingSpark(Vector3 position);
     static Object* TakeWeapons(Vector3 position);
     static Object* WaterDeath(Vector3 position);
-    // The next five functions return null if the position isn't on screen.
+    // The next five functions return null if the position is far outside the visible area.
     static Object* CollisionSparkleMetal(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleBarrel(Vector3 position, const Quaternion& rotation);
     static Object* CollisionSparkleTire(Vector3 position, const Quaternion& rotation);

@@ -5,9 +5,8 @@
 
 class Particles;
 
-// Base of all projectiles. The target is chosen before the launch, and the flight depends only on the round's clock, so
-// that the hit happens at the same moment on all devices. Without a target, the projectile flies straight ahead until
-// its time is up.
+// Base of all projectiles. The target and the time of the hit are set before the launch, so that all devices show the
+// same hit. Without a target, the projectile flies straight ahead until its time is up.
 class ObjectCacheBullet : public ObjectCacheNetItem
 {
 public:
@@ -63,7 +62,7 @@ private:
     bool isBulletAlive = true;
     float lifeTime = 0;         // seconds left, without a target
     Vector3 nonTargetNormal{0}; // velocity without a target, m/s
-    Vector3 explosPush{0};      // m/s, applied to the target
+    Vector3 explosPush{0};      // m/s, applied to the target car
     // Round time of launch and hit, in seconds, and distance to the target at launch, in metres.
     float timeOfStart = 0, timeForExplosion = 0, distanceOnStart = 0;
 };

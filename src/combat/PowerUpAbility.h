@@ -11,7 +11,7 @@ class PowerUpAbility : public ObjectCacheNetItem
 {
 public:
     PowerUpType ability = PowerUpType::Fire;
-    Ref<ItemRespawner> myRespawner; // the spawner of this orb; null in lessons
+    Ref<ItemRespawner> myRespawner; // the spawner of this orb; null if a lesson has placed it
     Signal<> onPickUp;              // cleared when the orb is hidden
 
     void OCShow() override;

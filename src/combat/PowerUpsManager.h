@@ -8,8 +8,8 @@ class PowerUpDial;
 class CarScript;
 class Driver;
 
-// The three power-ups of a participant: one to fire, one to drop, one that helps the driver's own car. Each use creates
-// a short text (target, damage, position, time), from which all devices show the same effect.
+// The three power-ups of a participant: one to fire, one to drop, one that helps the driver's own car. Most of
+// them create a short text when used (target, damage, position, time), from which all devices show the same effect.
 class PowerUpsManager
 {
 public:

@@ -8,7 +8,7 @@ class DamagerRootNode;
 class Tesla : public ObjectCacheBullet
 {
 public:
-    // A single jump: shows the effect, and damages `health` unless it is null. If `to` is the ball, the jump kicks it.
+    // A single jump: shows the effect, and damages `health` unless it is null.
     static void SendTeslaSplashDamage(Object& from, Object& to, DamagerRootNode* health, int owner, float damage);
 
     struct Victim

@@ -4,7 +4,7 @@
 class Body;
 
 // Loose part of a car that swings like an unlocked bonnet. Acceleration throws it open.
-class Bonet : public Component
+class Bonet : public Component // not used in any scene
 {
 public:
     float minAngle = -40, maxAngle = 0; // degrees: open, closed

@@ -28,7 +28,7 @@ public:
     // How closely the camera follows: up to the car's top speed, and far above it.
     float cameraSpeed = 130, overSpeedImpactForce = 260;
     float avoidSphereLerpSpeed = 3;
-    float duelHeight = 0; // maximum height in metres when it rises to show a rival who is off screen; 0: doesn't rise
+    float duelHeight = 0; // metres; maximum when it rises to show a rival who is off screen; not used in deliveries
     Curve addonScale;     // height factor over aspect ratio; empty: default
 
     // --- control
@@ -44,7 +44,7 @@ public:
     Vector3 myPos{0};      // the car's position in the last frame
     void StartAnimation(); // the camera rises a little and comes down again
 
-    // For a smoother focus: GetPointFromHistory returns the average of the last points, or the camera's position if
+    // Not used by the game. GetPointFromHistory returns the average of the last points, or the camera's position if
     // there are none.
     void PushPoint(Vector3 point);
     Vector3 GetPointFromHistory() const;
@@ -53,7 +53,7 @@ public:
     static void Shake(bool isHighPriority);
 
 private:
-    struct AvoidData // area above which the camera flies higher
+    struct AvoidData // area above which the camera flies higher; no level has one
     {
         Vector3 position;
         float radius;

@@ -34,7 +34,7 @@ private:
 class PlayerInputArrows : public PlayerInputBoolControll
 {
 public:
-    static inline void (*onPress)() = nullptr; // called when an arrow is pressed
+    static inline void (*onPress)() = nullptr; // called when an arrow is pressed; not set by the game
     void PressToSideLeft(bool press) { Press(left, press); }
     void PressToSideRight(bool press) { Press(right, press); }
     void CheckNoPress(); // called when an arrow is released: stops steering

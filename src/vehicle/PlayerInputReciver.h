@@ -13,7 +13,7 @@ public:
     static constexpr int INPUT_PRIORITY_CAR = 0, INPUT_PRIORITY_KEYBOARD = 1, INPUT_PRIORITY_GAMEPAD = 2,
                          INPUT_PRIORITY_TOUCH = 3; // -1 resets the gas: any other input overrides it
     static inline Ref<PlayerInputReciver> instance;
-    static inline void (*onControlTouch)() = nullptr; // called when touch controls steer
+    static inline void (*onControlTouch)() = nullptr; // called when touch controls steer; not set by the game
     Ref<Text> aiText;
 
     void SetTargetAngle(float newAngle, int prior); // world yaw, degrees

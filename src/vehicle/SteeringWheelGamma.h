@@ -20,8 +20,8 @@ public:
     void TargetCarReborn(); // shows the car's heading and locks it for a moment
     void LockRotation();
     static float Vector2ToAngle(Vector2 v); // degrees: up 0, right 90, left -90
-    // For buttons beside the wheel. Changes arrowRotateAngle, more quickly the longer a button is held, but doesn't
-    // steer the car. `force` limits the car's steering angle, 0 to 1.
+    // For buttons beside the wheel; not used. Changes arrowRotateAngle, more quickly the longer a button is held, but
+    // doesn't steer the car. `force` limits the car's steering angle, 0 to 1.
     void PressToSide(bool toLeft, bool press, float force);
     float arrowRotateAngle = 0; // set by these buttons: degrees, counterclockwise
     void Read();                // called once per frame; the last finger counts

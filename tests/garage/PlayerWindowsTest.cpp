@@ -114,7 +114,7 @@ TEST_F(GarageTest, SwitchesWorkWithKeysAndTouch)
     EXPECT_FALSE(UI_SettingsPanel::isFlip());
 }
 
-TEST_F(GarageTest, ChallengesAreDrivenAgainstSixBots)
+TEST_F(GarageTest, ChallengesExpireOnlyWhileNotPlayed)
 {
     PlayerScriptCariera& cariera = Player().cariera;
     cariera.CompleteAllTutorials();

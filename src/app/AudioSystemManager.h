@@ -1,6 +1,5 @@
 #pragma once
-// Plays the music, and decides which sounds are audible: depending on the player's settings, on pause, and on whether a
-// round is running.
+// Plays the music, and decides which groups of sounds are audible.
 #include "engine/core/Component.h"
 #include <string>
 #include <vector>

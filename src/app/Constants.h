@@ -1,5 +1,5 @@
 #pragma once
-// Balancing values of the whole game. These are the defaults; data/tables/gameConstants.json overrides them. Unless
+// Central balancing values. These are the defaults; data/tables/gameConstants.json overrides them. Unless
 // stated otherwise, lengths are in metres, times in seconds and angles in degrees.
 #include "engine/maths/Curve.h"
 #include "engine/maths/Maths.h"

@@ -14,7 +14,7 @@ private:
     Ref<Component> cameraRotateCanvas;            // takes the drags that move the camera
 };
 
-// Back button of the settings, in the garage and during a paused round.
+// Back button of the settings, which open in the garage and from the pause menu of a round.
 class UI_BtnBackRoot : public BoxholdWindowAnimated
 {
 public:

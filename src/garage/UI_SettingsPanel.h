@@ -7,8 +7,8 @@ class Toggle;
 class UI_Switcher;
 class UI_SwitcherController;
 
-// The player's settings, and the window that changes them in the garage and during a paused round. The settings are
-// stored as preferences, and read on every call.
+// The player's settings, and the window that changes them. It opens in the garage and from the pause menu of a round.
+// The settings are stored as preferences, and read on every call.
 class UI_SettingsPanel : public BoxholdUI::BoxholdWindow
 {
 public:
@@ -38,7 +38,7 @@ public:
     static void SetRate(int stars);
 
     static inline Ref<UI_SettingsPanel> instance;
-    // Sends true when the settings open over a paused round, false when they close.
+    // Sends true when the settings open from the pause menu of a round, false when they close.
     static inline Signal<bool> onInGamePauseSettings;
     void SetVisible(bool isVisible) override;
     void ApplyComand(BoxholdUI::BoxholdCommands command) override;

@@ -16,7 +16,7 @@ class AirGUIController : public Component
 {
 public:
     ShopItemTypes type = ShopItemTypes::error;
-    std::vector<Ref<Object>> targetTransforms; // points on the car to which the line can lead
+    std::vector<Ref<Object>> targetTransforms;
     Ref<Camera> mainCamera;
     void UpdateIcon();
     void ClickIt();

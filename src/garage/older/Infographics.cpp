@@ -98,7 +98,7 @@ void UI_InfographicsPowerUpUpgrade::Refresh()
     if (own)
         LogInfo("On Enable ", own->SaveToString());
     Gui()->CheckWeapons();
-    Gui()->CheckTimer(); // an upgrade might have started since the last check
+    Gui()->CheckTimer();
     values->Show(*_currentPowerUp);
     if (own && own->upgradeEndTime != 0)
         upgradeTime = StartRoutine(CountDown());

@@ -66,9 +66,9 @@ public:
     void ShowTimeLimitedWindow();
 
     // --- new player
-    void InitAfterCreate();       // asks for the player's name; not called anywhere
-    void StartZeroProgress();     // starts the driving tutorial with an empty profile, unless it is completed
-    Routine WaitCloseNamePanel(); // shows the tutorial, and ends when no dialog is open
+    void InitAfterCreate();   // asks for the player's name; not called anywhere
+    void StartZeroProgress(); // starts the driving tutorial with an empty profile, unless it is completed
+    Routine WaitCloseNamePanel();
     static void RefreshKesh();
     static void RefreshGame(); // restarts from the logo screen
 

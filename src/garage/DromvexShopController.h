@@ -35,7 +35,6 @@ public:
     virtual void OpenInitWindow(); // opens the play menu after an online round, but Enter() closes it again
 
     // --- tutorial races
-    // The loading screen stays up until the race starts.
     static void LoadAliveScene(ShopTutorialStepShadowButtonLaunchGame& race);
     static void LoadAliveScene(const GameMissionController& mission, PlayerScriptCariera::Tutorials tutr);
 

@@ -9,7 +9,7 @@
 #include "ui/KeyMenu.h"
 
 static constexpr float DarkEdges = 1.3f;        // strength of the vignette
-static constexpr const char* Memory = "lesson"; // colour grading while the game is stopped
+static constexpr const char* Memory = "lesson"; // colour grading while the game is slowed down or stopped
 
 void PauseTutorialSystem::SetCamera(const Object& camera)
 {

@@ -43,18 +43,18 @@ public:
     // --- template names
     std::string mainCameraPrefab, titlePrefab, teleportEffectPrefab, ObjectCachePrefab, slowPuddle;
     std::string MinimapTokenMePrefab, MinimapTokenOtherPrefab;
-    std::string rocketCarObject, teslaCarObject, gatlingCarObject;       // weapon models on cars
-    std::string rocketCarObjectLP, teslaCarObjectLP, gatlingCarObjectLP; // low-quality versions for rounds
+    std::string rocketCarObject, teslaCarObject, gatlingCarObject;       // weapon models on cars in the garage
+    std::string rocketCarObjectLP, teslaCarObjectLP, gatlingCarObjectLP; // the same in rounds
     std::vector<TrailPreset> trailPresets;
     // --- material and texture names
     std::string networkProbkemMaterial, shopLDMat, shopHDMat, gameLDMat, gameHDMat;
     std::string versionControl;                         // build version
-    Curve screenScaleCurve = Curve::Linear(0, 1, 1, 1); // x: screen height / width, y: interface scale
+    Curve screenScaleCurve = Curve::Linear(0, 1, 1, 1); // x: screen height / width; only SetPos2D uses it
 
     const Constants& constants() const;
     GlobalCalculator& calculator();
     const std::string& carMaterial() const;
-    float IsTabletop() const; // interface scale for the current screen
+    float IsTabletop() const; // value of screenScaleCurve for the current screen
 
     // --- look-ups
     const std::vector<ShopItemObj*>& GetShopItemsByType(ShopItemTypes type) const; // empty for types without a list

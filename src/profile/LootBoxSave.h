@@ -22,7 +22,7 @@ public:
     void OptimizeRaritySettings();
     std::vector<LootType> GetOwnedTypes() const;
     static bool IsInMask(std::int64_t mask, int index) { return mask == 0 || (mask >> (index & 31) & 1); }
-    void UpdateRaityAndTypes(); // recomputes the counters from all parts that the player has received
+    void UpdateRaityAndTypes(); // recomputes the counters from the player's items
     void Clear();
 
 private:

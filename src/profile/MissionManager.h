@@ -13,7 +13,7 @@ public:
     struct TaskPreset
     {
         std::string name; // star tasks: text key without its prefix; otherwise empty
-        std::string key;  // one of the mission events below
+        std::string key;  // a mission event, such as kKillCars or "WinRace"
         float goal = 0;
     };
 

@@ -37,7 +37,7 @@ public:
     // BuyBy... returns false and takes nothing if there is too little money. The caller saves the profile.
     bool BuyByGold(int price);
     bool BuyByCrystals(int price);
-    // SetGold and SetCry neither save nor notify anyone. They return the masked value that is stored in the
+    // SetGold and SetCry don't call Save() or onMoneyChange. They return the masked value that is stored in the
     // preferences.
     int SetGold(int value);
     int SetCry(int value);
@@ -89,7 +89,7 @@ public:
     static constexpr int OnlineMenu = 3;
     int returningFromGame = -1; // page of the play menu that the older garage opens, -1 for none
     bool isJustStarted = true;  // true until the garage is opened for the first time
-    bool testDrive = false;     // the next round is a test drive of the following car
+    bool testDrive = false;     // the next race is a test drive of testCarIndex
     int testCarIndex = 0;
     CarCustomization testCustomization;
     bool FindTestCar(); // picks the first car in shop order after all that the player owns; false if there is none
@@ -122,7 +122,7 @@ public:
     }
 
     static std::string ID();                // identifies this device and run of the game
-    static std::string saveIdentificator(); // identifies the profile in cloud saves
+    static std::string saveIdentificator(); // for cloud saves; the device ID unless it was changed
 
     // --- not used by the game
     static void SetSaveIdentificator(std::string_view value);

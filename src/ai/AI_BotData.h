@@ -20,7 +20,7 @@ struct AI_BotData
 struct BotLineUp
 {
     float botFavoriteSpeedMin = 1; // fraction of the top speed that bots[3] uses
-    float perStartPlace = 0; // how much faster each bot is than the previous one, which starts ahead of it in races
+    float perStartPlace = 0;       // each bot's speed minus that of the previous one, which starts ahead of it in races
     float SpeedOf(int bot) const { return botFavoriteSpeedMin + float(bot - 3) * perStartPlace; }
     std::vector<AI_BotData> bots;
 };

@@ -1,7 +1,7 @@
 #pragma once
-// The base class of all bots. A bot drives like a player, by setting the heading, throttle and brake of its car, and
-// uses its weapons through the round controller. Bots of a round are components of the round controller's object;
-// autopilots are on other objects, such as the car. AI_Driving.cpp has the driving, AI_Weapons.cpp the fighting.
+// The base class of all bots. A bot drives like a player, by setting the heading, throttle and brake of its car. Bots
+// of a round are components of the round controller's object and use their weapons through it; autopilots are on other
+// objects, such as the car. AI_Driving.cpp has the driving, AI_Weapons.cpp the fighting.
 #include "ai/AI_BotData.h"
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"

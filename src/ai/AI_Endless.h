@@ -18,7 +18,7 @@ public:
         Burning = 8 // rams the truck, and its flames heat the trailer
     };
     int behavior = Unset; // set by the template, then by the round when it puts the bot on the road
-    float dist = 0;       // if at least 30, kill zones ignore the bot, depending on its behavior; 0 in all templates
+    float dist = 0;       // for IsSparedByZones; 0 in all templates
     bool IsSparedByZones() const;
 
     const CarScript* Car() const { return wasCar.Get(); }

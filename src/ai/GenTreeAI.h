@@ -3,7 +3,8 @@
 #include <string>
 #include <vector>
 
-// Distributes points over everything that a bot can buy. Each node passes its points on to its children, by weight.
+// Distributes points over a bot's car, gears, power-ups and their upgrades. Each node passes its points on to its
+// children, by weight.
 struct GenTreeNode
 {
     std::string name;

@@ -1,8 +1,8 @@
 #pragma once
 #include "profile/Booster.h"
 
-// The booster that the player uses in a round: selected during the briefing, consumed when the briefing ends, active
-// until the player's finish.
+// The booster that the player uses in an offline round: selected during the briefing, consumed when the briefing ends,
+// active until the player's finish.
 class BoosterManager
 {
 public:

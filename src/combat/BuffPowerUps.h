@@ -59,7 +59,7 @@ public:
     void Action(CarScript& car, const std::vector<std::string>& texts) override;
 };
 
-// Weaker nitro. Makes the car invisible and invulnerable.
+// Weaker nitro that also makes the car invulnerable and hard to see.
 class PowerUpsManager::NitroWithInvul : public PowerUpContinous
 {
 public:

@@ -24,8 +24,8 @@ class Damage
 {
 public:
     Damage(float amount, DamageType type, int ownerIndex); // ownerIndex: participant index, negative if none
-    // Every weapon, explosion and collision calls this. Online, if the local player hits another driver's car, the
-    // damage is applied on that driver's device.
+    // Damages an object with health, for weapons, explosions and collisions. Online, if the local player hits another
+    // driver's car, the damage is applied on that driver's device.
     static void SendDamage(float amount, int ownerIndex, DamagerRootNode& target, DamageType type);
     void ApplyOnTarget(DamagerRootNode& target);
     // Returns whether this device simulates `car`; always true if it is null. Online, every device sees the same hit,

@@ -7,8 +7,8 @@ class Model;
 class Visible;
 struct Material;
 
-// Makes a car invulnerable: blinking after a respawn, or invisible during stealth. The effect is extended while another
-// car is close, so that the two don't end up inside each other.
+// Makes a car invulnerable: blinking after a respawn, or replaced by a NitroInvul during stealth. The effect is
+// extended while another car is close, so that the two don't end up inside each other.
 class InvulCar : public Component
 {
 public:

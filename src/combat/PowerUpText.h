@@ -31,5 +31,5 @@ struct DropUse // a mine or puddle
 
 namespace PowerUpText
 {
-std::string Number(float value); // up to seven significant digits, no exponent
+std::string Number(float value); // decimal notation, without an exponent
 }

@@ -9,8 +9,8 @@ class Body;
 class Camera;
 class CarScript;
 
-// The camera that follows the player's car in rounds and lessons. It doesn't rotate with the car, but always looks
-// along +z and down at 45 degrees. The faster the car, the higher the camera and the further it looks ahead.
+// The camera that follows the player's car in rounds and lessons. It doesn't rotate with the car, but looks along
+// +z and down at 45 degrees. The faster the car, the higher the camera and the further it looks ahead.
 class CameraCar : public Component
 {
 public:

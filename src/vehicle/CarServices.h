@@ -23,7 +23,7 @@ std::vector<Ref<Driver>> OpponentsOfAutonomousBot(const Object& car);
 // --- the bot that drives a car; without a bot, nothing happens
 void NotifyBotOfRam(CarScript& car, CarScript& rammer, float damage);
 void NotifyBotOfDamage(CarScript& car, float damage);
-bool IsSparedByZones(const CarScript& car); // whether kill zones currently ignore the bot
+bool IsSparedByZones(const CarScript& car); // see AI_Endless::IsSparedByZones
 
 // --- level
 bool IsOnScreen(Vector3 place);                        // near the visible area; always true outside of levels

@@ -2,7 +2,7 @@
 #include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 
-// Projects a flat shadow along the light onto the ground, even while the object is in the air.
+// Projects a flat shadow along the light onto the ground below the object.
 class FakeShadowCaster : public Component
 {
 public:

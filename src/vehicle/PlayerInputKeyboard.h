@@ -1,7 +1,7 @@
 #pragma once
 #include "vehicle/PlayerInputBoolControll.h"
 
-// Reads the keys of a round: arrows or WASD to drive, space to brake, and 1, 2 and 3 for power-ups.
+// Reads the keys that control the car: arrows or WASD to drive, space to brake, and 1, 2 and 3 for power-ups.
 class PlayerInputKeyboard : public PlayerInputBoolControll
 {
     void Read() override;

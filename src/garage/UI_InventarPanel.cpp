@@ -249,7 +249,8 @@ void UI_InventarPanel::OnLateFrame()
 void UI_InventarPanel::UpdateScrollIsNeeded()
 {
     const bool isDecal = selected && selected->type == ShopItemTypes::decal;
-    // Units: room for the header, and for the next row, which decals don't have.
+    // Units that stay visible around the tile: the header above, and part of the next row below. Decals have only one
+    // row.
     const float above = 60, below = isDecal ? 10 : 110;
     const ScrollView* view = Owner().Get<ScrollView>();
     const UI_InentarItem* tile = TileOf(selected);

@@ -3,9 +3,9 @@
 
 class EndlessModeGameController;
 
-// Drives in `endlessTutorial`, a practice delivery that only the older garage starts. It drives either the player's
-// car, before the green light and at the end, or another car that waits for the player and catches up. It never
-// reverses and has no weapons.
+// Drives in `endlessTutorial`, a practice delivery that players can't reach. It drives either the player's car, before
+// the green light and at the end, or another car that waits for the player and catches up. It never reverses and has no
+// weapons.
 class AI_Tutorial : public AI_Deathmatch
 {
 public:

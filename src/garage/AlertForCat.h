@@ -5,8 +5,8 @@
 class ShopItemObj;
 class Text;
 
-// Badge on a menu button: the number of items of the chosen types that are new, or that can be upgraded since the
-// player last looked at them.
+// Badge on a menu button: the number of items of the chosen types that are new, or that became ready for an
+// upgrade after the player last looked at them.
 class AlertForCat : public Component
 {
 public:

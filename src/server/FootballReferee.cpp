@@ -8,7 +8,7 @@ using namespace Network;
 static constexpr int GoalScene = 8000;  // ms, minimum time between two goals; celebration and kick-off take 7 s
 static constexpr int BallStays = 300;   // ms after a catch until another player can catch the ball
 static constexpr int MasterStays = 200; // ms until a touch can change the master again
-// Metres from the centre of the field. Further out, the ball is near a goal. The goal lines are at 42.
+// Metres from the centre of the field. Further out, the ball is near a goal. The goals are at 42.
 static constexpr float BeforeGoal = 30;
 
 class Football : public Referee
@@ -27,7 +27,8 @@ class Football : public Referee
     {
         std::int64_t lasts = 5000, until = 0; // ms: length of the next distrust, which doubles; end of the current one
     };
-    // Players who report an impossible position of the ball can't control it for a while.
+    // If a master reports an impossible position of the ball, the catches and touches that it reports are ignored for a
+    // while.
     std::map<const Member*, Distrust> _distrusted;
     RateLimit _goalsAllowed{1 / 12., 4}; // a good player alone on the field scores every 14 s
 
@@ -56,7 +57,8 @@ class Football : public Referee
         }
     }
 
-    // A goal counts only if the ball was seen near a goal before, or if the master's connection had stalled.
+    // A goal counts only if the ball can have rolled near a goal since its last report, or if the master's connection
+    // had stalled.
     bool ScoreGoal(const Member& sender, std::int64_t now)
     {
         const float rolled = _speed * float(now - _ballTime) / 1000;

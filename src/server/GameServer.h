@@ -6,7 +6,7 @@
 
 namespace Dromvex::Server
 {
-// Manages logins, matchmaking and rooms. Everything that clients send is checked here or in the room.
+// Manages logins, matchmaking and rooms.
 class GameServer
 {
 public:

@@ -21,7 +21,7 @@ class Hunt : public Referee
     std::optional<Vector3> _treasure; // where the treasure lies or falls, if nobody carries it
     const Member* _carrier = nullptr;
     std::int64_t _lastChange = 0; // ms, when the treasure last fell or changed hands; 0: the next can fall at once
-    Vector3 _landingSpot{0};      // where the treasure landed, never near a delivery point
+    Vector3 _landingSpot{0};      // where the last treasure lands; later drops don't change it
     std::int64_t _fallTime = 0;   // ms, when the treasure started to fall
     const Member* _lastDeliverer = nullptr;
     std::int64_t _lastDelivery = 0; // ms
@@ -35,7 +35,7 @@ class Hunt : public Referee
         _carrier = carrier, _treasure = place, _lastChange = changed;
     }
 
-    // A treasure that is dropped during the countdown only starts to fall when play begins.
+    // A treasure that appears during the countdown only starts to fall when play begins.
     bool HasLanded(std::int64_t now) const
     {
         const double falls = std::min(double(now - _fallTime), _room.Played(now) * 1000);
@@ -119,9 +119,9 @@ class Hunt : public Referee
     }
 
     // Keeps the round going. A carrier whose game hangs, or who didn't drive to the treasure, loses it. If nobody
-    // delivers for too long, another client becomes master: the current master may drop no treasures, or only ones that
-    // nobody can reach. The server itself ends the game if the last treasure isn't delivered, or if the client that
-    // delivered it doesn't end the game.
+    // delivers for too long, another client becomes master: the current master may create no treasures, or only ones
+    // that nobody can reach. The server itself ends the game if the last treasure isn't delivered, or if the client
+    // that delivered it doesn't end the game.
     void Watch(std::int64_t now) override
     {
         constexpr int silent = 5000;    // ms

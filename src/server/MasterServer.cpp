@@ -150,14 +150,15 @@ static std::string AnswersFrom(sockaddr_in listens, std::uint32_t caller)
     return inet_ntoa(from.sin_addr);
 }
 
-// Returns true for addresses of home networks, such as 192.168.1.5, and of this machine.
+// Returns true for private addresses such as 192.168.1.5, and for loopback addresses.
 static bool IsPrivate(std::uint32_t address)
 {
     const std::uint32_t bits = ntohl(address);
     return bits >> 24 == 10 || bits >> 24 == 127 || bits >> 20 == 0xAC1 || bits >> 16 == 0xC0A8;
 }
 
-// Returns the address or name that the client used for this machine. Behind a router, that is the router's.
+// Returns the address or name that the client used for this machine, or an empty string if the request doesn't contain
+// it. If this machine is behind a router, it can be the router's.
 static std::string AddressIn(const std::string& request)
 {
     static constexpr std::string_view header = "\r\nhost:";
@@ -188,7 +189,7 @@ bool MasterServer::IsDone(Caller& caller)
         const std::string reply = "HTTP/1.1 200 OK\r\nContent-Type: application/json\r\nConnection: close\r\n"
                                   "Content-Length: " +
                                   std::to_string(body.size()) + "\r\n\r\n" + body;
-        send(caller.socket, reply.data(), reply.size(), MSG_NOSIGNAL); // always fits into an empty send buffer
+        send(caller.socket, reply.data(), reply.size(), MSG_NOSIGNAL); // fits into the empty send buffer
     }
     close(caller.socket);
     return true;

@@ -15,8 +15,8 @@ struct Address
 };
 std::vector<Address> ReadAddresses(const std::string& list); // "eu.example.org:5055,10.0.0.7:5055"; throws on errors
 
-// HTTP server that lists the game servers; each game picks the nearest. Whatever a client requests, it gets this list.
-// A single thread serves all clients without blocking, so a slow one doesn't hold up the others.
+// HTTP server that lists the game servers; each game picks the one that responds fastest. Whatever a client requests,
+// it gets this list. A single thread serves all clients without blocking, so a slow one doesn't hold up the others.
 class MasterServer
 {
 public:

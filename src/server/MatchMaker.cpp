@@ -111,8 +111,9 @@ void MatchMaker::JoinOthers(Group& group, std::int64_t now)
     }
 }
 
-// A player who has waited longer than the newest member of a closing group joins it, and takes that member's slot if
-// the group is full. Otherwise others could keep taking the free slots and leaving, and that player would wait forever.
+// Closes a group before the round starts. Players in groups that are still too small join it if its mode suits them and
+// they have waited longer than its newest member, whose slot they take if the group is full. Otherwise others could
+// keep taking the free slots and leaving, and these players would wait forever.
 void MatchMaker::Close(Group& group, std::int64_t now)
 {
     group.model.Status = std::uint8_t(Status::Starting);

@@ -11,7 +11,7 @@ public:
     explicit Referee(Room& room) : _room(room) {}
     virtual ~Referee() = default;
 
-    // Checks an action that a client has sent, and returns who receives it.
+    // Checks an action that is specific to the mode, and returns who receives it.
     virtual Recipients Judge(Member& sender, const MainParam& action, std::int64_t now) = 0;
     // Handles requests about the ball.
     virtual void Take(Member& /*sender*/, const Network::INetworkRequest&, std::int64_t /*now*/) {}

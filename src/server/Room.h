@@ -38,8 +38,8 @@ struct Member // a player in a round
     std::array<RateLimit, 3> uses{{{3, 25}, {1, 12}, {1, 12}}};
 };
 
-// One round. The room forwards what each client reports about its own player. One client is the master, and decides
-// about the things that all share: the ball, the treasure and the clock. The referee checks the rules of the mode.
+// One round. The room forwards what each client reports about its own player. One client is the master: it simulates
+// the ball, creates the treasures and runs the clock. The referee checks the rules of the mode.
 class Room
 {
 public:

@@ -1,4 +1,4 @@
-// Actions that all modes share: who may send them, and who receives them. A client only decides about its own player.
+// Actions that all modes share: who may send them, and who receives them.
 #include "server/Referee.h"
 
 #include <algorithm>

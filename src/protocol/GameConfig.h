@@ -4,7 +4,7 @@
 
 #include <array>
 
-// Constants shared by the game and the server: the ranges for packing numbers, and the course of a round.
+// Constants shared by the game and the server: ranges for packing numbers, and the timing of rounds.
 namespace Dromvex::Gameplay::GameConfig
 {
 using Vek::ShortFloatConverter;
@@ -45,7 +45,7 @@ struct SteeringAngleBoundary // degrees
 struct Round // times in milliseconds, except for Minutes
 {
     static constexpr int WaitForPlayersTimeout = 30000, NetworkProblemsTimeout = 500;
-    static constexpr int Countdown = 4100;        // before each round, also in single-player
+    static constexpr int Countdown = 4100;        // before a round, also in single-player
     static constexpr std::array Minutes{3, 5, 8}; // length of a round; index: the voted duration
     static constexpr std::array Laps{2, 3, 4}; // length of a race, which has no time limit; index: the voted duration
     static constexpr int TreasureFalls = 8000; // a treasure can't be caught while it falls

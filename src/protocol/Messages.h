@@ -219,7 +219,7 @@ struct SharedObjectInfoEvent : NetworkEvent<SharedObjectInfoEvent>
 
 struct SharedPlayerTypeEvent : NetworkEvent<SharedPlayerTypeEvent>
 {
-    BoolParam Slave; // false for the master, the client that decides about the ball, the treasure and the clock
+    BoolParam Slave; // false for the master, which simulates the ball, creates the treasures and runs the clock
     StringParam MasterName;
     SharedPlayerTypeEvent();
 };

@@ -31,7 +31,8 @@ private:
     static inline T* _instance = nullptr;
 };
 
-// Owns one instance of each manager class. MultiplayerApplication adds the managers for online play.
+// Owns the managers that were added to it, at most one of each class. MultiplayerApplication adds the managers for
+// online play.
 class GlobalContext : public StaticSingleton<GlobalContext>
 {
 public:

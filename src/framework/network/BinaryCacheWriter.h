@@ -27,7 +27,7 @@ public:
     virtual std::span<const std::uint8_t> Data() const = 0; // up to the position; valid until the next write
 };
 
-// Writes into a buffer of fixed size that is reused for every datagram. Throws if a value doesn't fit.
+// Writes into a buffer of fixed size, which can be reused after Reset(). Throws if a value doesn't fit.
 class BinaryCacheWriter final : public IWriter
 {
 public:

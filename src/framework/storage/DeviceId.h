@@ -4,8 +4,8 @@
 
 namespace Vek
 {
-// Identifies this installation: 32 letters and digits, created once and stored in the preferences. The logins for all
-// game servers are derived from it, so never show it, log it or send it.
+// Identifies a player's data folder: 32 letters and digits, created once and stored in its preferences. The logins for
+// all game servers are derived from it, so never show it, log it or send it.
 class DeviceId
 {
 public:

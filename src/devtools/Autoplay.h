@@ -15,7 +15,7 @@ public:
 private:
     void OnFrame();
     static const char* StepInGarage(); // returns a description of the step
-    static const char* StepInRound();  // returns null if there was nothing to do
+    static const char* StepInRound();  // returns null if there is no round
     int skipFr = 100;                  // frames until the next step
     Vek::TimingUpdate _update;
 };

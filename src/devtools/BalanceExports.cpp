@@ -1,4 +1,4 @@
-// GlobalCalculator's tables for spreadsheets. They are implemented here because they also need rounds and bots, which
+// GlobalCalculator's tables for spreadsheets. They are implemented here because some also need rounds and bots, which
 // src/profile must not include.
 #include "ai/AI_Generator.h"
 #include "app/Constants.h"

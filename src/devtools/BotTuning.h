@@ -3,7 +3,7 @@
 
 class Text;
 
-// A bot for the bot test scenes. One of the cars is controlled by the player (CarForMe). The loadouts can be changed
+// A bot for the scene BotTuning. One of the cars is controlled by the player (CarForMe). The power-ups can be changed
 // while driving; the keys D and F damage the player's car.
 class AI_forTest : public AI_Autonom
 {
@@ -46,7 +46,7 @@ private:
     RoutineHandle blinking;
 };
 
-// A window that shows one bot at a time, and edits its loadout.
+// A window that shows one bot at a time, and edits its power-ups.
 class BotSettingsWindow : public Component
 {
 public:

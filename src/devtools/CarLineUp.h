@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Component.h"
 
-// Shows all cars of the catalogue side by side in their default colours.
+// Shows all cars of the catalogue in two rows, in their default colours.
 class CarLineUp : public Component
 {
     void OnStarted() override;

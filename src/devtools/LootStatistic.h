@@ -56,8 +56,8 @@ private:
     std::vector<LootLogSave::CardSaveData> data;
 };
 
-// Shows the cars, wheels and weapons that loot boxes can contain, with the parts the player owns. Also counts the cards
-// drawn by this scene's LootGenerator.
+// Shows the cars, decals, wheels and weapons that loot boxes can contain, with the number of parts the player owns. It
+// also counts the cards drawn by this scene's LootGenerator.
 class UI_StatisticPanel : public Component
 {
 public:

@@ -35,7 +35,7 @@ private:
         std::string word;
         Vector3 place{0}; // (0, 0, 0) if it has none
     };
-    using Story = std::map<std::string, Fact>; // everything a player can see, by name
+    using Story = std::map<std::string, Fact>; // observable state of the round, by name
     static Story Now(GameMissionController& round);
     void Tell(const Story& now);
 

@@ -6,7 +6,7 @@
 class PromotionShow : public Component
 {
 public:
-    void OfferTestDrive(); // starts a race and offers the test drive; accepting it restarts the race
+    void OfferTestDrive(); // starts a race, then offers a test drive if a car is available for it
     void HideList();       // hides this list, because a lobby opens
 
 private:

@@ -14,7 +14,7 @@ public:
 
     bool IsRound() const override { return true; }
     CarScript* MyCar() const override;
-    void RespawnCar(CarScript& car) override; // on the road, close to its last position
+    void RespawnCar(CarScript& car) override; // at the nearest road point, if the level has any
 
 private:
     void OnCreated() override;

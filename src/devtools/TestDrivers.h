@@ -21,7 +21,7 @@ private:
     mutable int last = 0; // last result of Nearest: the search starts there
 };
 
-// Base class of simulated players, to measure the handling of cars. They react with a delay.
+// Base class of simulated players. They react with a delay.
 class TestDriver : public Component
 {
 public:

@@ -1,8 +1,8 @@
 #pragma once
 #include "devtools/TestFight.h"
 
-// Shows each power-up of the shop for four seconds, in the order of the catalogue. At the end, cars are wrecked. For
-// screenshots: `--scene WeaponShow --seconds 11 --picture rocket.png`.
+// Shows each power-up of the shop for four seconds, in the order of the catalogue. At the end, two cars are wrecked.
+// For screenshots: `--scene WeaponShow --seconds 11 --picture rocket.png`.
 class WeaponShow : public TestFight
 {
 public:

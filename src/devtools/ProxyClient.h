@@ -35,7 +35,7 @@ public:
     void BackFromLobby();
     std::string GetMyCarSpecialization(); // the loadout as text, see DriverData::ToString
     void ShowMessage(const std::string& mess);
-    void CopyLoadout(); // shows the loadout as text, for copying it into a test
+    void CopyLoadout(); // shows the loadout as text
 
 private:
     void OnStarted() override;

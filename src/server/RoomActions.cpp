@@ -66,7 +66,7 @@ Recipients Room::Judge(Member& member, const Action& action, std::int64_t now)
 // Returns null if the id is unknown, or the victim was too far away to be hit.
 Member* Room::FindVictim(const Member& of, int userId, std::int64_t now)
 {
-    constexpr float reach = 100; // metres; weapons reach 30, but the player who lit a barrel may have driven on
+    constexpr float reach = 100; // metres; weapons reach 45, but the player who lit a barrel may have driven on
     const auto victim = std::ranges::find(_members, userId, &Member::userId);
     return victim != _members.end() && victim->track.WasRecentlyNear(of.track, reach, now) ? &*victim : nullptr;
 }

@@ -29,7 +29,7 @@ struct Settings
     // Timeouts in ms
     int login = 15000;       // for clients that don't log in; those that only measure their ping disconnect sooner
     int firstReady = 60000;  // for the first player to load a new round
-    int othersReady = 25000; // for the others, after the first is ready; each client itself waits 30 s
+    int othersReady = 25000; // for the others, after the first is ready; clients give up after 30 s
 };
 
 std::vector<OfferedMap> ReadMaps(const std::string& dataFolder);

@@ -12,8 +12,8 @@ struct AI_BotData
     Inventory::OwnedCar carProfile;
     int weaponSkill = 0, dropSkill = 0, supportSkill = 0; // power-ups, index into the catalogue
     int LVLweaponSkill = 0, LVLdropSkill = 0, LVLsupportSkill = 0;
-    int looseCount = 0; // rounds finished in last place
-    int globalLooseCount = 0;
+    int looseCount = 0;       // times finished last; not carried over to the next round, and not used
+    int globalLooseCount = 0; // not used
 };
 
 // Six bots for a round. Players replace the first ones, so bots[0] never drives.

@@ -82,7 +82,7 @@ public:
     virtual bool HasAutoThrottle() const { return false; } // automatic throttle, whatever the settings say
     virtual bool CanBrake() const { return true; }         // the touch controls have a brake button
     virtual bool CarsCarryWeapons() const { return true; } // visible weapons
-    virtual bool SpawnProtects() const { return true; }    // respawned cars are invulnerable for a moment
+    virtual bool SpawnProtects() const { return true; }    // cars are invulnerable after a respawn and in stealth
     virtual bool FallCountsAsRam() const { return false; } // a fall off the road counts as a ram
     virtual bool WrecksAreSolid() const { return true; }   // wrecks block cars for a short time, unless there are teams
     virtual bool TakesPowerUps(const CarScript& /*car*/) const { return true; }

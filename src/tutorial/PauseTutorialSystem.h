@@ -18,7 +18,7 @@ public:
     void Let(bool run); // true ends the pause, false begins one
     bool isOnPause() const { return _isOnPause; }
     bool IsMenuOpen() const { return isMenuOpen; }         // the pause menu
-    static void FixAudio();                                // normal pitch at any time scale
+    static void FixAudio();                                // restores the normal pitch
     void SetTapToContinue(std::function<void()> onFinish); // shows "Tap to continue"
     void TapToContine();
     Routine WaitForTap(); // until the player has tapped to continue

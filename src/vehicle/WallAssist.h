@@ -2,8 +2,8 @@
 
 class CarScript;
 
-// Helps with steering near walls. If a wall blocks the shorter turn, the car turns the other way. If the player steers
-// into a wall, the car drives along it.
+// Helps players to steer near walls. A car that turns around takes the longer turn if a wall blocks the shorter one.
+// Otherwise, a car that the player steers into a wall drives along it.
 class WallAssist
 {
 public:

@@ -103,7 +103,7 @@ struct NamedColor
 
 struct ModelFile
 {
-    bool undersides = false; // boxes, plans and lofts get undersides, for models that can be seen from below
+    bool undersides = false; // applies `bottom` to all parts, for models that can be seen from below
     std::vector<NamedColor> colors;
     std::vector<Page> models;
 };

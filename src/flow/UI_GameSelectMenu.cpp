@@ -205,7 +205,7 @@ void UI_GameSelectMenu::UpdateQuickRaces()
     for (const Ref<UI_PlayMenuMap>& tile : singleMaps)
     {
         const bool isOpen = PlayerScript::playerScript().IsQuickRaceOpened(tile->levelName());
-        tile->SetLocked(!isOpen); // also updates the player's record
+        tile->SetLocked(!isOpen); // also refreshes the displayed record
         open += isOpen;
     }
     PluginsManager::SubmitAchivment(Constants::kAchOpenMap, open);

@@ -35,8 +35,8 @@ public:
     // Call it when the menu opens. Shows a map for one of the wanted tasks. Otherwise, the campaign page scrolls to the
     // player's current contract.
     void Begin();
-    // Selects an open map for a task in hunts, deliveries or trashball. Returns false for other tasks, and if the mode
-    // has no open map.
+    // For tasks in hunts, deliveries or trashball: opens the page of quick races and moves the focus to an open map of
+    // that mode. Returns false for other tasks, and if the mode has no open map.
     bool ShowMapFor(std::string_view task);
 
     // --- games on the local network

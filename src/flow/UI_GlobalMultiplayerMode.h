@@ -48,7 +48,7 @@ private:
     void ShowError(std::string_view error, bool wasConnected);
     void LeaveGroup(); // even if the server has only just added the player to it
     Routine ConnectRoutine(int modeMask);
-    void JoinGroup(int modeMask); // once connected
+    void JoinGroup(int modeMask); // call it only while connected
 
     Ref<Object> panelFirst, panelLobby, connectingPanel;
     Ref<Text> versionText;

@@ -28,7 +28,7 @@ public:
     // --- treasure, in calling order
     void RespawnTreasure();                 // drops the next one
     void ShowTreasureRespawnPoint();        // recharges all power-ups; called when the treasure begins to fall
-    void ChooseDropPlace(int respawnPoint); // once the treasure has landed there
+    void ChooseDropPlace(int respawnPoint); // called when the treasure has landed there
     void CarCatchedTreasure(CarScript& car, int dropPlace, bool isFromNet);
     void CarCollectTreasure(CarScript& car); // the treasure has been delivered
     void FreezeMeteorChange();               // for a moment, rams don't take the treasure away

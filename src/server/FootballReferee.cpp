@@ -107,8 +107,8 @@ class Football : public Referee
             return true;
         constexpr float touches = 10; // metres from a car to the ball that it touches
         const float tolerance = master.track.WasRecentlyNear(to, now, touches) ? 25 : 12; // metres
-        // Ms of rolling without a report that count at most. A moving ball is reported many times per second, unless
-        // the connection stalls; a resting one isn't reported at all.
+        // ms; limits how long the ball is assumed to have rolled since its last report. A moving ball is reported many
+        // times per second, unless the connection stalls. A resting one isn't reported at all.
         constexpr std::int64_t unseen = 500;
         const float rolled = _speed * float(std::min(time - _ballTime, unseen)) / 1000;
         if (Distance(Flat(to), Flat(_ball)) < tolerance + rolled)

@@ -1,4 +1,4 @@
-// Tests the simulated player itself, in a small scene.
+// Tests the simulated player itself.
 #include "Person.h"
 
 #include "engine/core/DataFolder.h"

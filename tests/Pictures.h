@@ -1,6 +1,6 @@
 #pragma once
-// Saves screenshots from tests for people to look at: with VARIABLE=FOLDER, in the size SIZE=1920x1080 and the language
-// LANGUAGE_NUMBER=0. Without the variable, nothing is drawn.
+// Saves screenshots from tests for people to look at. Start() takes the name of an environment variable with the folder
+// for them. If it isn't set, nothing is drawn. SIZE=1920x1080 and LANGUAGE_NUMBER=0 set the size and the language.
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
 #include "engine/core/World.h"

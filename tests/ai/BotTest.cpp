@@ -16,7 +16,7 @@
 // -------------------------------------------------------------------------------------------------------- on the road
 struct BotTest : Fight
 {
-    // All bots are disabled. Tests call the functions of the first one directly.
+    // All bots are disabled. Tests call the functions of player 1's bot directly.
     AI_Deathmatch& Bot()
     {
         AI_Deathmatch& bot = *round->Owner().GetAll<AI_Deathmatch>()[1];

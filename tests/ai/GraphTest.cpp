@@ -18,7 +18,7 @@ protected:
         SetLogSink(before);
         World::Reset();
     }
-    // Adds points in a row, 10 m apart.
+    // Adds unconnected points in a row, 10 m apart.
     void Make(int count)
     {
         for (int i = 0; i < count; ++i)

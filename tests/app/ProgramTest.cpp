@@ -111,7 +111,7 @@ TEST(Program, SecondInstanceOnTheSameFolderExits)
 {
     const std::string folder = Join("/tmp/dromvex-shared-", getpid());
     ASSERT_TRUE(LockFolder(folder));
-    const std::string saving = folder + "/unfinished.txt"; // exists in the middle of each save
+    const std::string saving = folder + "/unfinished.txt"; // exists while several files are being saved
     std::ofstream(saving) << "save.txt\n";
     const Result result = Start("--headless --seconds 1 --data-dir " + folder);
     EXPECT_TRUE(std::filesystem::exists(saving));

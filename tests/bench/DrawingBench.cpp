@@ -1,4 +1,5 @@
-// Cost of rendering a frame on the software driver: the test track with six driving cars, and races on four maps.
+// Cost of rendering a frame: the test track with six driving cars, and races on four maps. Without a GPU, the CPU does
+// all the rendering.
 #include "Allocations.h"
 #include "app/LaunchOptions.h"
 #include "devtools/QuickStart.h"

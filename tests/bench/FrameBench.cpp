@@ -1,5 +1,5 @@
-// CPU cost of a frame without rendering: rules, physics, layout, and preparing the vertices. The software driver
-// renders on the CPU, but players have a GPU for that.
+// CPU cost of a frame without rendering: rules, physics, layout, and preparing the vertices. Draw calls are
+// skipped, because without a GPU they would run on the CPU.
 #include "Allocations.h"
 #include "app/LaunchOptions.h"
 #include "devtools/QuickStart.h"

@@ -1,5 +1,4 @@
-// Cost of the HUD alone, with the clock and the dials changing as in a race: layout only, and rendered on the software
-// driver.
+// Cost of the HUD alone, with the clock and the dials changing as in a race: layout only, and with rendering.
 #include "Allocations.h"
 
 #include "engine/app/Screen.h"

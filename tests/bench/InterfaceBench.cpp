@@ -1,4 +1,4 @@
-// Cost of a frame of the interface. Rendering is on the software driver, at the sizes of a window and a large screen.
+// Cost of the interface: layout, rendering at the sizes of a window and a large screen, and changing a text.
 #include "Allocations.h"
 #include "engine/app/Screen.h"
 #include "engine/app/Window.h"
@@ -12,7 +12,7 @@
 
 namespace
 {
-// 60 tiles in a scrolling list, next to other elements: about 800 objects.
+// 60 tiles in a scrolling list, next to other elements: about 900 objects.
 constexpr const char* collection = R"(
 /Screen =RaceScreen
 /List Canvas

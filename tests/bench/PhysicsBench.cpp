@@ -80,7 +80,7 @@ static void RoundOfEightCars(benchmark::State& state)
     int step = 0;
     for (auto _ : state)
     {
-        ++step; // the cars drive in circles with a diameter of 60 m
+        ++step; // the cars drive in circles
         for (const Ref<Body>& car : cars)
         {
             const Object& object = car->Owner();

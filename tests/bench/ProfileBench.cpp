@@ -5,7 +5,8 @@
 #include <benchmark/benchmark.h>
 #include <filesystem>
 
-static PlayerScript& FullPlayer() // stored on a real disk, owning every item
+// Owns all items that boxes can contain. Saves are synced to the disk, unlike those in a temporary private folder.
+static PlayerScript& FullPlayer()
 {
     Files::SetPrivateFolder(std::filesystem::temp_directory_path() / "dromvex-bench");
     Preferences::Load();

@@ -163,7 +163,7 @@ TEST_F(DamageTest, CarsRescuedFromTheWaterSurvive)
 {
     Car(0).DestroyWaterCar(1.5f);
     Run(0.5f);
-    Car(0).Owner().Add<SlowPuddleDebuffScript>(); // from a puddle that another sinking car has left
+    Car(0).Owner().Add<SlowPuddleDebuffScript>(); // from a puddle that another car has dropped in the water
     Run(0.5f);
     round->RespawnCar(Car(0));
     Run(2);

@@ -25,7 +25,7 @@ struct Fight : WithRound
         Damage::SendDamage(amount, by, Health(victim), type);
     }
     void Place(int player, Vector3 at, float yaw = 0, float speed = 0); // m/s, forward
-    PowerUpsManager::PowerUp& Use(int player, PowerUpType type,
-                                  int kind); // gets a new power-up; `kind` is its index in the catalogue
+    // Equips a new power-up and uses it. `kind` is its index in the catalogue.
+    PowerUpsManager::PowerUp& Use(int player, PowerUpType type, int kind);
     Ref<GameMissionController> round;
 };

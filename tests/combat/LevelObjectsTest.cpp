@@ -151,7 +151,7 @@ TEST_F(LevelObjectsTest, MoltenGoldDestroysCars)
 
 TEST_F(LevelObjectsTest, OrbsReloadAbilitiesAndRespawn)
 {
-    Run(1.5f); // until the pool has been filled
+    Run(1.5f); // until the pool has hidden the objects that it shows at the start
     for (const ObjectCache::CachedObjectUnusedOnly* kind :
          {&ObjectCache::instance().orbFire, &ObjectCache::instance().orbDrop, &ObjectCache::instance().orbBuff})
         EXPECT_TRUE(kind->GetAliveItems().empty()) << "an unused orb was left active";
@@ -242,7 +242,7 @@ TEST_F(LevelObjectsTest, BulletsPassTheirOwnCarAndDisappearInTheEater)
     bullet.Add<SphereCollider>().SetSphere({0, 0, 0}, 0.2f);
     gun.gunOwner = gun.firePoint = gun.fireButtn = Car(1).Owner();
     gun.bulletPrefab = bullet;
-    gun.ReciveClick(*Car(0).GetRootNode()); // not its button
+    gun.ReciveClick(*Car(0).GetRootNode()); // not the gun's button
     EXPECT_FALSE(World::Find("bullet"));
     gun.ReciveClick(gun);
     Run(0.2f);

@@ -33,7 +33,7 @@ static std::vector<std::string> AllLevels()
     {
         const std::string scene = *ReadData(file);
         const auto has = [&](const char* word) { return scene.find(word) != std::string::npos; };
-        const bool hasRound = has("GameMissionController") || has("TestRoomController"); // of its own
+        const bool hasRound = has("GameMissionController") || has("TestRoomController"); // in the scene itself
         if (has("Level recipe") && has("MapInfo") && !hasRound)
             names.push_back(file.substr(7, file.size() - 11));
     }

@@ -188,7 +188,7 @@ TEST_F(PowerUpTest, MuzzleFlashIsNotRepeatedAfterARespawn)
     const ObjectCacheItem& flash = *ObjectCache::instance().rocketCarSpark.GetLastSpawned();
     EXPECT_TRUE(flash.Owner().IsActive());
     Object& muzzle = *flash.Owner().Parent();
-    muzzle.SetActive(false); // as when a wreck hides the part with the weapon
+    muzzle.SetActive(false); // as when the car is destroyed
     muzzle.SetActive(true);
     EXPECT_FALSE(flash.Owner().IsActive());
     Use(1, PowerUpType::Fire, Rocket);
@@ -227,8 +227,8 @@ TEST_F(PowerUpTest, MinesAreArmedOnceTheirOwnerHasLeft)
     EXPECT_FALSE(mine->Owner().IsActive());
 }
 
-TEST_F(PowerUpTest,
-       MinesAreArmedAtAnyHeight) // unused mines are stored so far below the level that their height is imprecise
+// Mines are children of the pool, 1 km below the level, so their height is imprecise.
+TEST_F(PowerUpTest, MinesAreArmedAtAnyHeight)
 {
     constexpr Vector3 hill(2000, 1.49276817f, 0);
     Copy(*World::Find("Ground"), hill, NoTurn);

@@ -48,7 +48,7 @@ struct UpgradeTest : Fight
             earlier->OCHide();
         Health(1).SetMaxHP(1000), Health(1).Reborn();
         Place(0, {0, 0.1f, 0});
-        Place(1, {0, 0.1f, type == PowerUpType::Fire ? 20.f : 5}); // nothing else can hit it
+        Place(1, {0, 0.1f, type == PowerUpType::Fire ? 20.f : 5}); // in range of fired weapons, or of blasts
         round->CarActivateAnility(int(type), 0);
         const float speed = Length(Car(0).cachedRigidBody()->Velocity());
         if (type == PowerUpType::Drop)

@@ -45,7 +45,7 @@ TEST_F(Tools, TestAreaRebuildsTheCurrentCar)
     person.Tap("OpenLoadout");
     person.Tap("Loadout/Rows/Car/More");
     for (int i = 0; i < 3; ++i)
-        person.Tap("Rows/FireLevel/Less"); // wraps around to the highest level
+        person.Tap("Rows/FireLevel/Less"); // from 0 to the highest level, 9, and down to 7
     EXPECT_EQ(person.Read("Rows/FireLevel/Title"), "Fire Weapon Lvl: 7");
     person.Tap("Loadout/Close");
     person.Wait(0.1f);
@@ -101,7 +101,7 @@ TEST_F(Tools, TestRoomSupportsTouchKeysAndGamepad)
     EXPECT_LT(speed(), 0.2f) << "bullets never hit their own car";
     person.Wait(0.7f);
     EXPECT_GT(target.Position().z, stood.z + 0.1f);
-    tap("Rocket"); // still locked
+    tap("Rocket"); // always disabled in this scene
     put(1, "Gas");
     person.Wait(1);
     EXPECT_GT(speed(), 3);
@@ -120,7 +120,7 @@ TEST_F(Tools, TestRoomSupportsTouchKeysAndGamepad)
     tap("Restart");
     EXPECT_LT(Distance(car.Owner().Position(), GameMissionController::Instance()->GetRespawnForPlayer(0).Position()),
               2);
-    person.Wait(0.6f); // steering is locked for that long after a restart
+    person.Wait(0.6f); // steering is locked for 0.5 s after a restart
     const float before = car.currentRotation();
     Input::SetKey(Key::Up, true);
     person.Hold(Key::Left, 1);
@@ -283,7 +283,7 @@ TEST_F(Tools, GeneratedBotsAreShownSideBySide)
     }
 }
 
-// Drawn rarities become less likely, and out-of-range values in the table are rejected.
+// A rarity becomes less likely each time it is drawn. Table keys with a number out of range are rejected.
 TEST_F(Tools, AlternativeLootGeneratorLimitsRepetitions)
 {
     std::vector<int> log{1, 1, 1};

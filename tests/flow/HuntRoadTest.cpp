@@ -1,4 +1,4 @@
-// Hunts from the menu to the rewards and back to the garage, including the comic before the first one.
+// Hunts from the menu to the rewards and back to the garage.
 #include "modes/PreloaderMapSet.h"
 #include "modes/TreasureHuntGameController.h"
 #include "Road.h"

@@ -148,8 +148,8 @@ struct DISABLED_Life : Road
         person.WaitFor("BotMenuWindow/Play");
         CloseWindows();
     }
-    // Looks at new items, then buys upgrades: mounted items first, cheapest first. Saves for the next upgrade
-    // before anything else is bought.
+    // Looks at new items, then buys upgrades: mounted items first, cheapest first. If the gold isn't enough for the
+    // next upgrade, saves for it instead of buying another one. A decal that is due comes before all upgrades.
     void SpendMoney()
     {
         for (const Place& place : places)
@@ -191,7 +191,7 @@ struct DISABLED_Life : Road
     {
         person.Tap(place.button);
         person.Wait(0.7f);
-        if (*place.tab && person.Sees(place.tab)) // the open tab isn't interactable
+        if (*place.tab && person.Sees(place.tab))
             person.Tap(place.tab), person.Wait(0.5f);
         ShowOnce(place.name);
     }
@@ -312,7 +312,7 @@ struct DISABLED_Life : Road
         person.Drag(place, place, 0.1f);
     }
 
-    void LookAround() // visits every screen with an alert
+    void LookAround() // visits screens with an alert, and a few others
     {
         const bool isLate = round % roundsPerDay == 0;
         if (person.Sees("Missions/Fresh") || isLate)

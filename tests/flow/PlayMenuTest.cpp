@@ -55,7 +55,7 @@ TEST_F(PlayMenuTest, StarsUnlockContractsAndMaps)
 {
     EXPECT_GT(LocalPlatform::Progress(Constants::kAchOpenMap.id), 0)
         << "also for players who never open the quick races";
-    person.Tap("ContractRow/Maps/Map1"); // first contract
+    person.Tap("ContractRow/Maps/Map1"); // first level of the first contract
     person.WaitFor("Preloader/Panel/Content/Goals/Stars");
     person.Press(Key::Escape);
 
@@ -155,7 +155,7 @@ TEST_F(PlayMenuTest, QuickTapsDoNotStartAChallenge)
 {
     person.Tap("ChallengesTab");
     BoxholdWindow::ClearStack();
-    BoxholdWindow::Push(BoxholdCommands::selectGame); // opened by a button at the same position
+    BoxholdWindow::Push(BoxholdCommands::selectGame); // as if by a button in the position of "Play"
     person.Wait(0.5f);
     person.Tap("Challenges/Play");
     person.Wait(0.2f);
@@ -280,7 +280,7 @@ TEST_F(PopUpTest, CompletedContractsAreShownOneByOne)
             for (int star = 0; star < 5; ++star)
                 Player().cariera.SetContractTaskComplete(0, contract, level, star);
         }
-    PopUpManager::CheckWindows(); // the gold completes a mission, which opens windows as well
+    PopUpManager::CheckWindows();
     const int before = PlayerScript::playerCoins();
     for (int contract = 0; contract < 2; ++contract)
     {

@@ -58,7 +58,7 @@ TEST_F(PreloaderTest, OnlyTheLastOfSeveralLoadsIsCompleted)
     EXPECT_FALSE(World::IsLoaded("Desert_Race_04"));
 }
 
-TEST_F(PreloaderTest, ShowsTracksWithoutCheckpoints) // the build adds them later
+TEST_F(PreloaderTest, ShowsTracksWithoutCheckpoints) // recipes may omit them, and the build adds them
 {
     OverrideData("levels/desert-1.json",
                  R"({"points": [[0, 0, 16, 0], [0, 60, 16, 0], [60, 60, 16, 0], [60, 0, 16, 0]]})");

@@ -295,7 +295,7 @@ TEST_F(Briefing, WaitsWhileTheWindowHasNoFocus)
         leave(false);
         person.WaitUntil("the round begins", [] { return !Waits(); });
         EXPECT_FALSE(pause.IsActive());
-        leave(true); // the dials are still sliding in
+        leave(true); // the HUD is still sliding in
         person.Wait(3);
         EXPECT_TRUE(pause.IsActive()) << level << " continues without the player";
         leave(false);

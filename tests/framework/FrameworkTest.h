@@ -25,7 +25,7 @@ public:
     ~FrameworkTest() override
     {
         Vek::GlobalContext::ResetInstance();
-        Dromvex::Client::MultiplayerApplication::ResetInstance(); // the game's scenes create new managers
+        Dromvex::Client::MultiplayerApplication::ResetInstance(); // so that the game's next scene creates its managers
         SetLogSink(before);
         Vek::Log::SetForceEngineLog(false);
         Vek::TimeInfo::SetRealClock(nullptr);

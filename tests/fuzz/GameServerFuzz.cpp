@@ -12,7 +12,7 @@ using Gameplay::RoomType;
 
 namespace
 {
-std::int64_t now = 0; // µs
+std::int64_t now = 0; // ms
 
 const Server::Settings& Settings()
 {
@@ -63,7 +63,7 @@ std::vector<FuzzInput> Requests()
             Frame<TimeSyncRequest>([](auto& request) { request.Timestamp.SetValue(5); })};
 }
 
-// One action of each kind, with 1 in each of its fields.
+// One action of each type. Its fields are read from a sequence of the 32-bit integer 1.
 std::vector<FuzzInput> AllActions()
 {
     std::vector<FuzzInput> all;

@@ -3,8 +3,8 @@
 #include "profile/AndroidCloudSave.h"
 #include "profile/Campaign.h"
 
-// Profiles are read from files and downloaded from the cloud. Their checksum only detects accidental damage, so the
-// reader is tested without it.
+// Players can copy and edit the files with their profile. The checksum only detects accidental damage, so the reader is
+// tested without it.
 static std::vector<FuzzInput> Profiles()
 {
     AndroidCloudSave::SaveItem item{std::make_unique<PlayerScriptData>(), std::make_unique<PlayerScriptCariera>()};

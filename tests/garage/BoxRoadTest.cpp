@@ -1,4 +1,4 @@
-// Boxes from the slot in the garage through their window to their cards.
+// Boxes from their slot in the garage to their cards, and the black market.
 #include "app/CountdownText.h"
 #include "app/LocalPlatform.h"
 #include "flow/UI_Loader.h"
@@ -13,7 +13,7 @@
 
 struct BoxRoad : GarageTest
 {
-    static int Owned() // all parts, including those spent on upgrades
+    static int Owned() // all parts that haven't been spent on upgrades
     {
         int parts = 0;
         for (const auto& item : Items().inventotyItems)
@@ -122,7 +122,7 @@ TEST_F(BoxRoad, EnterKeySpendsNoCrystals)
     for (int box = 0; box < 2; ++box)
         Items().AddLootBox(2);
     Enter();
-    // Unlocks a box, then looks at the time it takes.
+    // Enter unlocks the first box. After that, it only closes the window.
     for (const char* box : {"Places/Box1", "Places/Box1", "Places/Box2"})
     {
         person.Tap(box);

@@ -47,7 +47,7 @@ struct GarageTest : WithPlayer
             person.Tap("Daily/OK");
         person.Wait(0.5f);
     }
-    void WinStarsWithoutAPlace() // and so lose the box for ten stars
+    void WinStarsWithoutAPlace() // no slot is free, so the box for ten stars is lost
     {
         while (Items().AddLootBox())
             ;

@@ -409,7 +409,7 @@ TEST_F(GarageTest, PaintIsPreviewedAndDecalsAreBought)
     person.WaitUntilGone("Video/Screen");
     EXPECT_EQ(Player().data.GetCurrentCarCustomization().usedColor, 5);
     person.Tap("Kinds/Decals");
-    person.Wait(0.5f); // until the decals have loaded
+    person.Wait(0.5f); // until the decals have appeared
     person.Tap(Join("Content/", decal.ModelName()));
     person.Wait(0.5f);
     Look("d3-decals");
@@ -739,7 +739,7 @@ TEST_F(GarageTest, SelectedCarSurvivesAnInterruptedShopVisit)
     EXPECT_TRUE(person.Sees("CarArrows/Next")) << "back to the cars, not to the main screen";
 }
 
-// Measures how long a screen takes until it is first drawn, and the frames of its transition. Only run by hand:
+// Measures the frame times while a screen opens for the first and for the second time. Only run by hand:
 // GARAGE_PICTURES=FOLDER build/dromvex_tests --gtest_also_run_disabled_tests --gtest_filter=*GarageInTime*
 struct DISABLED_GarageInTime : GarageTest
 {
@@ -781,7 +781,7 @@ TEST_F(DISABLED_GarageInTime, ScreensOpenAtOnce)
         }
 }
 
-// Shows every screen, changes the language, and compares all texts with a fresh start in that language.
+// Shows the main screens, changes the language, and compares all texts with a fresh start in that language.
 TEST_F(GarageTest, AllTextsFollowALanguageChange)
 {
     const auto readAll = [this]
@@ -826,7 +826,7 @@ TEST_F(GarageTest, AllTextsFollowALanguageChange)
     const std::set<std::string> changed = readAll();
     World::Reset();
     UI_Loader::ResetUIs();
-    Pass(OneMinute); // the reset has turned the clock back; offers started by a clock that ran ahead expire
+    Pass(OneMinute); // the reset has turned the clock back, and an offer that began in the future would expire
     Enter();
     const std::set<std::string> fresh = readAll();
     std::string stale;

@@ -181,7 +181,7 @@ TEST_F(GarageTest, ExpiredEventsAreReplaced)
     const std::string key = missions.timeEventDay->primaryTaskKey();
     missions.AddEventAction(key, missions.timeEventDay->primaryGoal());
     missions.AddEventAction(missions.timeEventWeek->primaryTaskKey(), missions.timeEventWeek->primaryGoal() * 0.6f);
-    person.Tap("LevelUp/Panel/OK"); // the event's points were enough for a new level
+    person.Tap("LevelUp/Panel/OK"); // the event's XP lead to the next level
     person.Tap("Tabs/MissionsTab");
     person.Wait(1);
     person.Tap("Tabs/EventsTab");
@@ -250,7 +250,7 @@ TEST_F(GarageTest, AtMostTwoPopUpsOpenPerVisit)
     person.Wait(1);
     const auto seesNews = [&] { return person.Sees("Offer/Show") || person.Sees("NewsWindow/Play"); };
     EXPECT_FALSE(seesNews()) << Person::Shown();
-    PopUpManager::CheckWindows(); // as after every action in the garage
+    PopUpManager::CheckWindows(); // as after a purchase
     person.Wait(0.5f);
     EXPECT_FALSE(seesNews());
     PopUpManager::Arrive();

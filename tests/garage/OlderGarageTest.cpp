@@ -88,7 +88,7 @@ TEST_F(OlderGarageTest, LocalNetworkLobbyIsClosedPageByPage)
 {
     EnterOlder();
     GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
-    round.NewDriverWasRegistered(Driver::CreateDriver(/*truck*/ false)); // joining drivers are listed there
+    round.NewDriverWasRegistered(Driver::CreateDriver(/*truck*/ false)); // opens the lobby, which lists the drivers
     person.WaitFor("SameNetwork/Lobby");
     Look("network-lobby");
     Open("Bar/OlderTopPanel/Back");
@@ -176,7 +176,7 @@ TEST_F(OlderGarageTest, DecalsAreChargedOnceOrNotAtAll)
     Look("poor");
     EXPECT_FALSE(decal.IsOwned());
     EXPECT_EQ(Player().GetGold(), price - 1);
-    Open("Message/Panel/Answers/Yes"); // leads to the coins in the shop
+    Open("Message/Panel/Answers/Yes"); // leads to the shop
     Back();
     Player().SetGold(price + 5);
     Gui()->ShopItemClicked(decal.index, ShopItemTypes::decal);

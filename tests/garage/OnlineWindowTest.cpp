@@ -81,11 +81,11 @@ struct OnlineWindowTest : GarageTest
 TEST_F(GarageTest, MissingServersAreReported)
 {
     Player().data.isNameEntered = false; // the player has skipped the tutorial
-    Player().data.name = "Neuling";      // the default name of a language that has changed since
+    Player().data.name = "Neuling";      // the default name in German; the language has been changed since
     Enter();
     BoxholdUI::BoxholdWindow::Push(BoxholdUI::BoxholdCommands::multiplayer);
     person.Wait(0.5f);
-    person.Press(Key::Escape); // the page below stays open
+    person.Press(Key::Escape); // closes neither the question nor the page below it
     person.Tap("Rename/Panel/Answers/Yes");
     person.Tap("Choose/Race");
     person.patience = 6;
@@ -106,7 +106,7 @@ TEST_F(GarageTest, MissingServersAreReported)
     EXPECT_EQ(Client::ConnectionManager::Instance().ConnectingStage(), Client::ConnectionManager::Stage::None);
 }
 
-// Plays a whole round on a simulated clock, with frames of 50 ms.
+// Plays online rounds on a simulated clock, with frames of 50 ms.
 struct OnlineRoundWindowTest : OnlineWindowTest
 {
     OnlineRoundWindowTest() : OnlineWindowTest(/*voteSeconds*/ 1)
@@ -207,11 +207,11 @@ TEST_F(OnlineRoundWindowTest, RoundSurvivesStallsAndEndsWhenOthersDisconnect)
     Look("online-8-problem");
     EXPECT_TRUE(Play([&] { return !isWarned(); }, 1));
     EXPECT_EQ(body.SharedMaterial(), paint);
-    Play([] { return false; }, 15); // an earlier finish wouldn't count
+    Play([] { return false; }, 15); // before that, nobody wins when the others leave
     GUIinGame2::instance->AbilityRocket();
     const auto isShot = [](const auto& word) { return word->ActionType() == Network::ActionInfoParam::Type::Ability; };
     EXPECT_TRUE(Play([&] { return std::ranges::any_of(other->Actions(), isShot); }, 5));
-    other.reset(); // without a goodbye
+    other.reset(); // closes the connection without leaving the round first
     EXPECT_TRUE(Play([&] { return Round()->networkLost.size() == 1; }, 20));
     EXPECT_TRUE(Play([&] { return Round()->IsDriverFinished(Round()->me); }, 5)) << "there is no opponent left";
     EXPECT_TRUE(Play([&] { return person.Sees("Finish/Shown/OthersLeft"); }, 8))
@@ -376,7 +376,7 @@ TEST_F(OnlineRoundWindowTest, UnknownMapsAreReportedAndAnotherRoundCanBeChosen)
     errorsBefore = LoggedErrors();
 }
 
-// A faulty or malicious client may report its car at the position of the player's car.
+// A faulty or malicious client can report its car at the position of the player's car, and so push it over the line.
 TEST_F(OnlineRoundWindowTest, CrossingTheLineBeforeTheStartIsHarmless)
 {
     GetReady();

@@ -1,4 +1,4 @@
-// Parts of the garage that its screens do not use.
+// Parts of the garage, most of which its screens don't use.
 #include "../Person.h"
 #include "../Pictures.h"
 #include "../profile/Player.h"

@@ -1,7 +1,8 @@
 #pragma once
 #include "../Person.h"
 
-// Claims all free items of the shop. Returns true if there was a box, whose cards have to be turned next.
+// Claims the free coins, crystals and box of the shop. Returns true if there was a box, whose cards have to be turned
+// next.
 inline bool TakePresents(Person& person)
 {
     person.Tap("Menu/Shop");

@@ -162,7 +162,7 @@ TEST_F(ShopTutorialTest, TutorialsGiveWhatTheirStepsCost)
     EXPECT_EQ(kinds, (std::multiset{0, 1, 1, 2}));
 }
 
-// ----------------------------------------------------------------------------------------- steps that no tutorial uses
+// ------------------------------------------------------------------------------- steps, most of which no tutorial uses
 TEST_F(ShopTutorialTest, UnusedStepsLeadThroughTheGarageIntoARound)
 {
     OverrideData(

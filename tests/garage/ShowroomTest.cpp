@@ -18,7 +18,8 @@ struct ShowroomTest : WithPlayer
     {
         WithPlayer::SetUp();
         Physics::NewWorld();
-        NewObject("Garage").Add<DromvexShopController>(); // only its events are needed, so it never starts
+        NewObject("Garage")
+            .Add<DromvexShopController>(); // only its events are needed; without a frame, it never starts
         Room().ShowCar(Player().data.currentCar);
     }
     static BoxholdCarController& Room() { return BoxholdCarController::instance(); }

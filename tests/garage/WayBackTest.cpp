@@ -16,7 +16,7 @@ struct Station
 {
     const char *name, *isThere, *close; // close: the button to tap
     std::vector<const char*> taps;      // starting from the garage
-    void (*open)() = nullptr;           // used instead of taps
+    void (*open)() = nullptr;           // called after the taps
 };
 }
 

@@ -38,7 +38,7 @@ static bool Covers(const Graphic& graphic, const Rect& car)
     if (!graphic.IsOn() || !place || !place->IsShown() || IsInWorld(graphic.Owner()) ||
         dynamic_cast<const EmptyGraphic*>(&graphic) || dynamic_cast<const Confetti*>(&graphic))
         return false;
-    // Elements can be rotated while they pop up.
+    // Banners are tilted, and signs are scaled while they pop up.
     const Vector2 low = place->ToFlat({car.x, car.y}), high = place->ToFlat({car.Right(), car.Top()});
     return place->Pixels().Overlaps({low.x, low.y, high.x - low.x, high.y - low.y});
 }
@@ -58,7 +58,7 @@ void CarInView::Look(float moment)
     const std::vector<std::string> before = std::exchange(now, {});
     if (area.width <= 0 || area.x < 0 || area.y < 0 || area.Right() > float(Screen::width) ||
         area.Top() > float(Screen::height))
-        return; // the camera hasn't reached the car yet
+        return; // the car isn't completely on the screen, for example during the intro flight
     for (const Graphic* graphic : World::FindAll<Graphic>())
         if (Covers(*graphic, area))
         {

@@ -6,7 +6,7 @@
 class CarInView
 {
 public:
-    int looks = 0;                    // checks with the car on the screen
+    int looks = 0;                    // completed checks: the car was in view, and no window interrupted the round
     std::vector<std::string> covered; // elements that covered the car in two consecutive checks, without duplicates
 
     void Look(float moment); // call it a few times per second

@@ -314,7 +314,7 @@ TEST_F(EndOfRoundTest, RoundsContinueDuringAPause)
     EXPECT_EQ(person.Read("Costs/Coins"), "25");
     EXPECT_FALSE(person.Sees("Costs/Trophies")) << "the player has no trophies to lose";
     person.Tap("Pause/Menu/Garage");
-    person.Wait(0.5f); // time to read it
+    person.Wait(0.5f); // time to read the question
     person.Press(Key::Enter);
     EXPECT_TRUE(person.Sees("Pause/Menu/Garage")) << "pressing Enter repeatedly must not end the round";
     person.Tap("Pause/Menu/Garage");

@@ -76,7 +76,7 @@ TEST_F(MapTest, ArrowsPointToNearbyRivalsOffScreen)
     arrows.AddTarget(rival);
     const Object& arrow = arrows.Owner().Child(0);
     const std::vector<std::tuple<Vector3, bool, Vector2>> places = {{{0, 0, 6}, false, {}},
-                                                                    {{0, 0, -20}, true, {0, -1}}, // behind the camera
+                                                                    {{0, 0, -20}, true, {0, -1}}, // below the screen
                                                                     {{-25, 0, 2}, true, {-1, 0}},
                                                                     {{0, 0, -60}, false, {}}};
     for (const auto& [place, isShown, way] : places)
@@ -203,7 +203,7 @@ TEST_F(MapTest, NamesAndHealthBarsFollowTheirCar)
 TEST_F(MapTest, HealthBarsAppearBrieflyAfterAHit)
 {
     round->names = false;
-    CarScript& car = AddCar({0, 0, -6}); // the car keeps rolling, the camera doesn't move
+    CarScript& car = AddCar({0, 0, -6}); // the car accelerates automatically, the camera doesn't move
     car.SetTitle("Bob");
     EXPECT_FALSE(car.myTitle);
     DamagerRootNode& health = *car.GetRootNode();

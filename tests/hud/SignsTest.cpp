@@ -109,12 +109,12 @@ TEST_F(SignsTest, KnockOutsAreListedInOrder)
     feed.KillMessage("Ann", "Bob", DamageType::mine);
     hud->root->SetActive(false);
     feed.KillMessage("Nobody", "sees this", DamageType::mine);
-    hud->root->SetActive(true); // existing entries disappear at once
+    hud->root->SetActive(true); // the existing entry fades out now
     EXPECT_EQ(Rows().size(), 1u);
     EXPECT_LT(Until([&] { return Rows().empty(); }), 1.f);
 }
 
-// As many events as six cars cause in a fight of ten minutes.
+// Ten minutes with ten toasts and ten knock-outs per second, far more than in any round.
 TEST_F(SignsTest, ManyEventsLeaveNoObjectsBehind)
 {
     const int objects = World::ObjectCount();
@@ -125,7 +125,7 @@ TEST_F(SignsTest, ManyEventsLeaveNoObjectsBehind)
         Run(0.1f);
     }
     EXPECT_LE(Rows().size(), hud->KillController->items.size());
-    Run(15); // anything still waiting after this time would be outdated
+    Run(15); // enough time for all messages that can wait
     EXPECT_EQ(Toast(), "");
     EXPECT_TRUE(Rows().empty());
     EXPECT_EQ(World::ObjectCount(), objects);

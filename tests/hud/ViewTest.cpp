@@ -73,13 +73,13 @@ struct ViewTest : WithRound, testing::WithParamInterface<std::tuple<const char*,
     }
 };
 
-// Each seed plays another round, with another screen size and control type.
+// Each seed plays another round, with another combination of screen size and control type.
 TEST_P(ViewTest, NothingCoversThePlayersCar)
 {
     const auto& [name, seed] = GetParam();
     constexpr std::pair<int, int> sizes[] = {{1280, 720}, {1024, 768}, {2520, 1080}};
     std::tie(Screen::width, Screen::height) = sizes[seed % 3];
-    // Seed 3 combines the large arrows with the lowest screen.
+    // Seed 3 combines the large arrows with the smallest screen height.
     Preferences::SetInt("prefKeyControllType", (seed + 1) % 5);
     Preferences::SetInt("flipControll", seed % 2);
     Dice::Seed(std::uint64_t(seed));
@@ -233,7 +233,7 @@ TEST_F(ViewTest, GoalBannerMovesAwaySmoothly)
     const Rectangle& band = Rectangle::Of(*Interface::FindShown("Goal/Place/Band"));
     const float home = band.Pixels().y;
     float last = home, furthest = 0;
-    for (int frame = 0; frame < 60; ++frame) // the car drives below the banner
+    for (int frame = 0; frame < 60; ++frame) // the banner would cover the car here
     {
         match.MyCar()->Owner().SetPose({0, 0.7f, -20}, NoTurn);
         Run(1 / 60.f);

@@ -43,7 +43,7 @@ bool IsInWall(const LevelData& level, Vector3 at, float margin = 0)
     return false;
 }
 
-// Returns the distance to the first visible surface along a ray, in metres.
+// Returns the distance to the first visible surface along a ray in metres, or 1e9 if there is none.
 float SeenAt(const LevelData& level, Vector3 from, Vector3 along)
 {
     float nearest = 1e9f;
@@ -85,7 +85,7 @@ TEST_P(EveryLevel, HasGroundBelowSpawnsCheckpointsAndWaypoints)
     {
         const std::optional<float> ground = GroundAt(level, at);
         ASSERT_TRUE(ground) << what << " at " << at.x << ", " << at.z << " has no ground";
-        // Bots turn away from a waypoint that is higher than a car.
+        // Bots also consider the height of waypoints, and steer in a wrong direction if one is far above the ground.
         EXPECT_NEAR(*ground, at.y, recipe.gap.y > 0 ? 2 : 0.3f) << what << " at " << at.x << ", " << at.z;
         EXPECT_FALSE(IsInWall(level, at + Up * 0.5f)) << what << " at " << at.x << ", " << at.z << " is in a wall";
     };
@@ -127,7 +127,7 @@ TEST_P(EveryLevel, HasVisibleWallsAlongTheRoad)
         return;
     const LevelRoad road(recipe.points, recipe.open);
     const float beside = GroundStyle::Read(recipe.ground).wall;
-    constexpr float Notch = 1.5f; // gaps in the rock may be narrower than a car
+    constexpr float Notch = 1.5f; // metres; notches in the rock may be this deep
     for (float along = 1; along < road.Length() - 1; along += 2)
         for (const float side : {-1.f, 1.f})
         {

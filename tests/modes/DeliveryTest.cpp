@@ -255,7 +255,7 @@ TEST_F(DeliveryTest, JumpHintIsShownBeforeAFire)
             fire->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 30}));
     };
     Object& fire = Copy(Template("LevelProp-fire"));
-    Run(6); // a truck that doesn't move is reset once
+    Run(6); // the truck doesn't move, so it respawns first
     for (const auto& [aside, button] : {std::pair{-1.f, "ButtonNitro"}, {1.f, "ButtonMine"}, {6.f, ""}})
     {
         put(aside);
@@ -281,7 +281,7 @@ TEST_F(DeliveryTest, JumpHintStaysWhileTheTruckSwaysBeforeAFire)
 {
     Person person;
     Object& fire = Copy(Template("LevelProp-fire"));
-    Run(6); // a truck that doesn't move is reset once
+    Run(6); // the truck doesn't move, so it respawns first
     for (const float aside : {0.1f, -0.1f})
     {
         for (const FireObject* flame : World::FindAll<FireObject>())

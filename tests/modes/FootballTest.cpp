@@ -195,7 +195,7 @@ TEST_F(Football, GoalsAreCreditedToTheShooter)
         const char* what;
         std::vector<int> touches;
         float wait;
-        int goal, scorer; // of player 0 and 1, who defend 1 and 2
+        int goal, scorer; // player 0 defends goal 1, player 1 goal 2; scorer -1: nobody
     };
     for (const Case& one : {Case{"a plain goal", {0}, 0, 2, 0}, Case{"an own goal", {0}, 0, 1, -1},
                             Case{"nobody touched it", {}, 0, 2, -1}, Case{"a late own goal", {1, 0}, 3.5f, 1, -1}})
@@ -562,7 +562,7 @@ TEST_F(Football, LosersDoNotWinWhenOthersLeaveTheResultsFirst)
     EXPECT_FALSE(match->IsMyTemaWin());
 }
 
-// A pointed front gear can get caught in any gap between two walls.
+// The corners of the front gear would get caught in a gap between two walls.
 TEST_F(Football, CarsDoNotGetStuckInGoalCorners)
 {
     Player().data.currentCustomization.usedFrontGear = 1;
@@ -721,7 +721,7 @@ TEST_P(DISABLED_ModesFootball, ResultsMatchTheDriversSkill)
     EXPECT_GT(both, Matches / 2);
     EXPECT_GT(speed, 100);
 }
-// Expected wins: slightly less than half for newcomers, two thirds for practised players, half for bots, and 40 % on
+// Expected wins: more than a third for newcomers, two thirds for practised players, half for bots, and 40 % on
 // grass, where the player's team is slower. Random variation is up to 10 of 100 matches, or 15 between equal teams.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),

@@ -206,7 +206,7 @@ TEST_F(HuntTest, LastTreasureEndsTheHunt)
     const int gold = Player().GetGold();
     Bot(2).laps = 1, Bot(2).LvlKill = 1;
     Bot(3).laps = 1, Bot(3).LvlKill = 1, Bot(3).LvlDeath = 1;
-    Bot(4).laps = 1; // the same as the player, who was ahead of this bot all the time
+    Bot(4).laps = 1; // the same as the player; ties are sorted by index
     treasure->Buff(*hunt->MyCar());
     hunt->CarCollectTreasure(*hunt->MyCar());
     Run(0.1f);

@@ -85,7 +85,7 @@ TEST_P(DISABLED_Races, CanBeDrivenBySteeringAlone)
     EXPECT_LE(held, 1) << "of 8 races";
 }
 
-// Players who take 50 % longer than the bots must still have opponents to race against.
+// Even players who see little of the track and react late must have opponents to race against.
 TEST_P(DISABLED_Races, KeepOpponentsNearSlowPlayers)
 {
     constexpr int races = 24;

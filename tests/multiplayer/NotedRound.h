@@ -1,5 +1,5 @@
 #pragma once
-// An online round without a server that records everything sent. This device has the ID 7.
+// An online round without a server. Records everything that this device would send. Its ID is 7.
 #include "combat/Damage.h"
 #include "combat/ObjectCacheItem.h"
 #include "engine/core/Object.h"

@@ -113,7 +113,7 @@ TEST_F(OnlineRoundTest, BlastMinesDamageEachCarOnItsOwnDevice)
         Place(first, {0, 0.1f, 50});
         Run(0.1f);
         mine.CarEnteredEffect(
-            Car(1)); // reported by the remote device; in the first round both cars trigger the mine at once
+            Car(1)); // reported by the remote device; in the first pass both cars trigger the mine at once
         EXPECT_EQ(Health(0).currentHP(), 60) << first;
         EXPECT_EQ(Health(1).currentHP(), 100) << first << ": only its own device applies the damage";
         Place(0, {0, 0.1f, 0}), Place(1, {60, 0.1f, 0}); // repairs both cars

@@ -1,5 +1,5 @@
-// Actions from remote clients are also applied here. Whatever they contain, in every kind of round: the game must not
-// crash, and all objects must stay on the map with valid numbers.
+// Whatever actions arrive from remote clients, in every kind of round, the game must not crash, and all objects must
+// stay on the map with valid numbers.
 #include "../modes/Rounds.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/physics/Body.h"

@@ -1,4 +1,4 @@
-// Whole rounds between real game and server processes over a bad connection, in real time: ./test online
+// Whole rounds between real game and server processes over lossy connections, in real time: ./test online
 // With ONLINE_LOGS=FOLDER the output of each game is stored there.
 #include "engine/core/Log.h"
 #include "LossyLinkProxy.h"
@@ -104,7 +104,7 @@ struct Comparison // of cars as remote clients see them with what their own driv
         const auto next = std::lower_bound(own.begin(), own.end(), seen.time,
                                            [](const Point& point, double time) { return point.time < time; });
         if (next == own.begin() || next == own.end() || next->time - next[-1].time > 250)
-            return; // the car was a wreck
+            return; // the car was a wreck, or a goal was being celebrated
         const double t = (seen.time - next[-1].time) / (next->time - next[-1].time);
         errors.push_back(std::hypot(next[-1].x + (next->x - next[-1].x) * t - seen.x,
                                     next[-1].z + (next->z - next[-1].z) * t - seen.z));
@@ -242,8 +242,8 @@ TEST(DISABLED_OnlineRounds, AllClientsSeeTheSameRound)
                 rounds[i].line);
 }
 
-// The connection is interrupted for 3 s every 12 s, or for 4.5 s every 30 s, which is just below the timeout of 5 s.
-// 20 % of the other datagrams are lost.
+// One player's connection is interrupted for 3 s every 12 s, or for 4.5 s every 30 s, which is just below the timeout
+// of 5 s. 20 % of that player's other datagrams are lost.
 TEST(DISABLED_OnlineRounds, PlayersStayConnectedOverAnExtremelyLossyConnection)
 {
     std::vector<std::pair<std::string, std::future<std::vector<Game>>>> played;

@@ -24,7 +24,7 @@ TEST_F(CatalogueTest, SteppingWrapsAroundAndSkipsDisabledItems)
     EXPECT_EQ(library.GetPrevValid(fire, 0), count > 4 ? count - 1 : 2);
     EXPECT_EQ(library.GetPrevValid(fire, 1), 0);
     EXPECT_EQ(library.GetNextItemInCategory(0, fire, false), library.GetPrevValid(fire, 0));
-    EXPECT_EQ(library.GetNextItemInCategory(1, ShopItemTypes::frontGear, true), 1); // has no list in this category
+    EXPECT_EQ(library.GetNextItemInCategory(1, ShopItemTypes::frontGear, true), 1); // gears have no category
     EXPECT_EQ(library.GetCountInCategory(fire), count - 1);
     EXPECT_TRUE(library.GetShopItemsByType(ShopItemTypes::decal).empty());
     EXPECT_FALSE(library.GetShopItemOfTypeByIndex(ShopItemTypes::car, int(library.shop_Cars.size())));
@@ -229,7 +229,7 @@ TEST_F(CatalogueTest, EveryPowerUpHasAnIconAndAModel)
 TEST_F(CatalogueTest, BoxAndRewardTablesAreValid)
 {
     const Library& library = Catalogue();
-    // Boxes are looked up by index. Collected ones open at once, or they could be started before they are earned.
+    // Boxes are looked up by index: 3 and 4 are the collectible ones, which open without a wait.
     const auto& boxes = library.lootBoxSettings.boxes;
     ASSERT_GE(boxes.size(), 6u);
     for (std::size_t i = 0; i < boxes.size(); ++i)
@@ -237,7 +237,7 @@ TEST_F(CatalogueTest, BoxAndRewardTablesAreValid)
         EXPECT_EQ(boxes[i].openSeconds() == 0, i == 3 || i == 4) << boxes[i].m_boxName;
         EXPECT_TRUE(Texts::Has(boxes[i].m_boxTitle, "MainMenu")) << boxes[i].m_boxName;
     }
-    // The first tutorial gives two parts and 112 gold.
+    // After the first tutorials, players have two parts of their car and 112 gold.
     const auto& costs = library.lootBoxSettings.defaultConfig;
     EXPECT_TRUE(costs[0][0] <= 2 && costs[0][2] <= 112) << "the first upgrade";
     EXPECT_GE(costs.size(), 11u);

@@ -143,7 +143,7 @@ TEST_F(InventoryTest, FourBoxesWaitAndOpenAfterTheirTime)
     Pass(OneSecond);
     EXPECT_EQ(slow->GetSkipCost(), 1); // 9:59
     Pass(599 * OneSecond);
-    EXPECT_FALSE(slow->IsCanOpenNow()); // a second too early
+    EXPECT_FALSE(slow->IsCanOpenNow()); // exactly ten minutes: opens only after that
     Pass(OneSecond);
     EXPECT_TRUE(slow->IsCanOpenNow());
     EXPECT_TRUE(Items().ConsumeLootBox(*slow));

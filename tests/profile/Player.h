@@ -1,5 +1,6 @@
 #pragma once
-// A player for tests: starts with an empty folder at noon on a Wednesday, with all tutorials completed.
+// A player for tests: starts with an empty folder at noon on a Wednesday, with all tutorials completed except the
+// comics of deliveries and hunts.
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
 #include "profile/Library.h"

@@ -109,14 +109,14 @@ TEST_F(ProfileTest, SavingStartsWithTheFirstTutorial)
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::Intro);
     Frame();
     EXPECT_TRUE(std::filesystem::exists(Files::Private("save.txt")));
-    Player().AddGold(100, false); // between two tutorials: saved with the next one
+    Player().AddGold(100, false); // between two tutorials: only saved when the next one is completed
     Frame();
     Restart();
     EXPECT_EQ(Player().GetGold(), 100);
     EXPECT_FALSE(Player().data.isSavesEnabled());
     EXPECT_FALSE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Hunt));
 
-    // As after doubling the reward of a tutorial.
+    // As when the reward of a tutorial race is doubled: the player has trophies before the last tutorial.
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
     Frame();
     Player().AddGold(100, false); // in the middle of the next tutorial
@@ -506,7 +506,7 @@ TEST_F(ProfileTest, TestDrivesUseTheNextCarOfTheShop)
     EXPECT_EQ(Player().testCustomization.upgradeLvl, 2);
     Player().data.racesBeforeSpecialInApp = 3;
     EXPECT_EQ(Driver::CreateTestDriver()->carModel, 2);
-    EXPECT_EQ(Player().data.racesBeforeSpecialInApp, 0); // so that it is offered back in the garage
+    EXPECT_EQ(Player().data.racesBeforeSpecialInApp, 0); // the garage then offers a car
     Preferences::Load();
     EXPECT_EQ(Preferences::GetInt(TestDriveOffer::IsNew), 1) << "also if the game crashes during the drive";
     for (ShopCar& car : Catalogue().shop_Cars)

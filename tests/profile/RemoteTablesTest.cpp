@@ -6,7 +6,7 @@
 
 struct RemoteTablesTest : WithPlayer
 {
-    httplib::Server server; // local server
+    httplib::Server server;
     std::thread thread;
 
     void SetUp() override

@@ -11,7 +11,7 @@ using namespace Dromvex;
 using namespace Dromvex::Network;
 using testing::ElementsAre;
 
-// Records a letter for each value that is read.
+// Records a letter for each value that is read, or the size of a byte array.
 struct NotingReader : IReader
 {
     std::string notes;

@@ -14,7 +14,7 @@
 
 static const DateTime firstEvening = DateTime::Of(2024, 5, 15, 18);
 
-constexpr int FreeGold = 80, FreeBox = 5;           // free in the shop each day
+constexpr int FreeGold = 80, FreeBox = 5;           // claimed in the shop once a day: gold, and the index of a box
 constexpr int Crystals = 10, GoldForCrystals = 500; // smallest exchange in the shop
 constexpr int Reserve = 5;                          // crystals saved for boxes
 
@@ -81,7 +81,7 @@ void Career::BeginDay()
     Clock::SetCalendar((firstEvening + rounds / roundsADay * OneDay).Milliseconds());
     missions().EveryDayRewardCheck();
     missions().StartRoutine(missions().UpdateTimeLimitedEvents());
-    player().AddGold(FreeGold, false); // free in the shop
+    player().AddGold(FreeGold, false); // claimed in the shop
     player().AddCry(int(float(player().league()) * 1.3f), false);
     LootBoxController::Recive(LootBoxController::OpenBox(FreeBox, player().league()));
     InTheGarage(); // opens boxes that became ready overnight

@@ -26,7 +26,7 @@ REPORT(cars, "lap times on the test track, acceleration, turning and displayed v
                       double(car.GetCarParamValue(CarParam::Handling, 0)));
         table += row;
     }
-    std::printf("\n%s", table.c_str()); // printed last, below the logs of all drives
+    std::printf("\n%s", table.c_str()); // after all drives, so that no logged error interrupts the table
     std::printf(
         "\nCars are new, except for \"last level\". Best laps in seconds: newcomer, practised driver, the same with "
         "nitro,\nand with a fully upgraded car. walls: hits by the newcomer. start: seconds to half the top speed. "

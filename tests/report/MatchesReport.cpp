@@ -37,7 +37,7 @@ REPORT(matches, "goals, possession and standstills in football and hockey, by wh
                    const auto& player = Players[one / Matches % Kinds];
                    Career career(6, 1 + one % Matches);
                    career.PlayUntil(player.rounds);
-                   // Disables the bonus for players without a win.
+                   // Disables the protection for players without a win.
                    PlayerScript::playerScript().cariera.gameWins[GameType::trashball] = 1;
                    MatchTrial trial = MatchTrial::Play(Grounds[one / Matches / Kinds], player.who);
                    std::string scorers;

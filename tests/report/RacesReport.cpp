@@ -119,7 +119,7 @@ REPORT(races, "results and closeness of races on each unlocked map, for newcomer
             Sums all{};
             for (std::size_t one = 0; one < PlayersOfAKind; ++one)
                 all += sums[((std::size(Players) - 1 - kind) * PlayersOfAKind + one) * maps.size() + map];
-            if (all.races > PlayersOfAKind / 2.) // otherwise hardly any player has unlocked it by then
+            if (all.races > PlayersOfAKind / 2.) // otherwise at most half of the players have unlocked it by then
                 all.Print(Players[kind].name, maps[map].name);
         }
     std::printf("%shidden: longest time without a visible car, in seconds. kills, deaths: the player's.\n"

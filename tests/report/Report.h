@@ -20,7 +20,7 @@ struct Report
     }
 };
 
-// Discards the game's log while a table is computed.
+// Discards the standard output during its lifetime.
 class Silence
 {
 public:

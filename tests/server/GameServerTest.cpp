@@ -387,7 +387,7 @@ TEST_F(GameServerTest, RoundsStartWithoutUnresponsivePlayers)
 {
     Gather(RoomType::RegularRacing, 4);
     ScriptedPlayer &ann = *players[0], &ben = *players[1], &cat = *players[2], &dan = *players[3];
-    ann.Send<ReturnToLobbyRequest>(); // before the start, so no car may disappear from the list yet
+    ann.Send<ReturnToLobbyRequest>(); // before the start, so she is only missing in the others' list of players
     ben.Send<ReadyForRoundRequest>(), cat.Send<ReadyForRoundRequest>();
     Pass(20, 20);
     EXPECT_FALSE(ben.Last<StartRoundEvent>());
@@ -512,7 +512,7 @@ TEST_F(GameServerTest, PlayersCannotTeleportToTheTreasureOrHome)
     Pass(0.5);
     EXPECT_THAT(Received(ben), ElementsAre(ActionType::HuntingSpawn));
 
-    AllDriveTo({-40, 0, 0}); // respawns and drives there
+    AllDriveTo({-40, 0, 0}); // respawns, then drives to the treasure
     AllDriveTo({-25, 0, 0}), AllDriveTo({-10, 0, 0}), AllDriveTo({0, 0, 0});
     ann.Tell(Catch(0));
     AllDriveTo({0, 0, 0});

@@ -56,7 +56,7 @@ void ScriptedPlayer::Join(Gameplay::RoomType mode)
     request.PlayerLevel.SetValue(1);
     request.PlayerName.SetValue("<b>" + device.substr(0, 3) + "\n");
     ByteArray vehicle(VehicleConfig::DataSize, 255);
-    std::fill_n(vehicle.begin(), 19, std::uint8_t(device[0])); // the player's car
+    std::fill_n(vehicle.begin(), 19, std::uint8_t(device[0])); // so that tests recognise this player's loadout
     request.VehicleConfig.SetValue(vehicle);
     request.BattleType.SetValue(mode);
     Send(request);

@@ -1,5 +1,5 @@
 #pragma once
-// Measures how a car from the catalogue drives, controlled with human reaction times and mistakes.
+// Measures how a car from the catalogue drives, with simulated players who react with a delay.
 #include <vector>
 
 struct CarTrial

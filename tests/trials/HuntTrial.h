@@ -1,5 +1,5 @@
 #pragma once
-// Plays a whole treasure hunt, from the briefing to the results, and returns statistics about it.
+// Plays a whole treasure hunt, from the start to the results, and returns statistics about it.
 #include <string>
 
 struct HuntTrial

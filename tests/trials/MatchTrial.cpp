@@ -63,7 +63,7 @@ private:
         return match->AnotherTeam(match->Me()->teamIndex).gate->Owner().Get<BoxCollider>()->Size().z / 2;
     }
 
-    // True if a shot would pass between the posts and past all visible rivals.
+    // True if a shot would pass between the posts and past all rivals in front of the car.
     bool IsShot() const
     {
         constexpr float Farthest = 30, Post = 1.8f, Gap = 3.8f; // metres
@@ -138,7 +138,7 @@ private:
         const Driver* const owner = ball->owner.Get();
         if (owner && owner->teamIndex == match->Me()->teamIndex) // moves to where a pass can be received
             return (there + theirs) / 2.f + Vector3(0, 0, there.z > 0 ? -8.f : 8.f);
-        if (owner && Distance(here, mine) > Distance(there, mine) - 3) // has been passed: returns to defend the goal
+        if (owner && Distance(here, mine) > Distance(there, mine) - 3) // behind the ball: returns to defend the goal
             return Lerp(there, mine, 0.3f);
         if (!ball->isCanBeOwned && Distance(here, theirs) <= Distance(there, theirs)) // drives around the puck
         {

@@ -3,7 +3,7 @@
 #include <array>
 
 // A player with some experience: follows the racing line more closely with every round, steers more accurately, and
-// fires at cars within reach. After several hundred rounds it drives as well as a test driver.
+// fires at cars within reach. After several hundred rounds it drives almost as well as SimpleDriver.
 class LearnedDriver : public SimpleDriver
 {
 public:

@@ -1,5 +1,5 @@
 #pragma once
-// Drives a whole race, from the briefing to the results, and returns statistics about it.
+// Drives a whole race, from the start to the results, and returns statistics about it.
 #include <string>
 #include <vector>
 
@@ -26,7 +26,7 @@ struct RaceTrial
         std::vector<Lap> laps;
         float behind = 0;                          // metres behind the leader when the player finishes
         float standing = 0;                        // longest standstill, seconds
-        int knockOuts = 0, deaths = 0, rammed = 0; // rammed: deaths caused by the front of another car
+        int knockOuts = 0, deaths = 0, rammed = 0; // rammed: deaths by collisions, also with walls
     };
     std::vector<Racer> racers; // the player is the first
     float length = 0;          // of a lap, metres
@@ -38,7 +38,7 @@ struct RaceTrial
     float seen = 0;      // share of the time with another car on the player's screen
     float unseen = 0;    // longest time without another car on the screen, seconds
 
-    // Uses the current profile. In a challenge, the bots match the player instead of the map.
+    // Uses the current profile. In a challenge, the bots' cars depend on the player's trophies.
     static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false, int roundsPlayed = 0);
     static int PlaceAfter(float seconds, const std::string& map, Who who); // seconds after the green light
 

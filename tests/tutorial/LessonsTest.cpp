@@ -1,5 +1,5 @@
-// The first hour of a new player, starting with an empty folder. LESSON_PICTURES=FOLDER saves a screenshot of
-// everything that the player presses: see Pictures.h.
+// All lessons of a new player, starting with an empty folder. LESSON_PICTURES=FOLDER saves a screenshot of everything
+// that the player presses: see Pictures.h.
 #include "../hud/CarInView.h"
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
@@ -631,7 +631,7 @@ TEST_P(DISABLED_Lessons, CanBeCompletedByAllKindsOfPlayers)
     constexpr int pupils = 5, languages = 3, cards = 4;
     for (int i = GetParam() * pupils; i < (GetParam() + 1) * pupils; ++i)
     {
-        Dice::Seed(std::uint64_t(i)); // allows running a failed player again on their own
+        Dice::Seed(std::uint64_t(i)); // makes failures reproducible
         Texts::SetLanguage(i % languages);
         pupil.hands = std::array{Hands::Fingers, Hands::Keys, Hands::Fingers, Hands::Gamepad}[std::size_t(i % 4)];
         pupil.controlCard = i / 2 % cards;

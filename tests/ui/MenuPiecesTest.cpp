@@ -1,4 +1,4 @@
-// Menu components, in the scene that demonstrates them.
+// Menu components, in the scene that demonstrates them or in small scenes of their own.
 #include "../Person.h"
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
@@ -112,7 +112,7 @@ TEST_F(MenuPieces, FocusIsHiddenBehindAQuestion)
         question.SetActive(isOpen);
         person.Wait(0.1f);
         EXPECT_EQ(person.Sees("Leave/ChosenByKeys"), !isOpen);
-        person.Press(Key::Right); // moves between the answers
+        person.Press(Key::Right); // selects the answer while the question is open
     }
     OverrideData("scenes/Test.txt", std::nullopt);
 }

@@ -1,4 +1,4 @@
-// How the game feels in the first minutes.
+// How the cars feel to drive, measured with simulated players.
 #include "../trials/CarTrial.h"
 #include "engine/physics/Body.h"
 #include "profile/Library.h"

@@ -52,7 +52,7 @@ CarScript& CarTest::AddCar(Vector3 at, float yaw)
 {
     CarScript& car = Copy(Template<CarScript>("car_tinker"), at, Turn(yaw, Up));
     car.DirectCarParamSet(29, 8, 0.7f);
-    car.GetRootNode()->SetMaxHP(100); // without gears
+    car.GetRootNode()->SetMaxHP(100); // instead of the sum of its gears and wheels
     round->myCar = car;
     Run(0.5f);
     return car;

@@ -146,7 +146,7 @@ TEST_F(WallTest, CarsCanTurnRoundNextToAWall)
 
 TEST_F(WallTest, WallJointsDoNotStopCars)
 {
-    constexpr float steepest = 27, most = 8; // degrees; m/s that the first contact may cost
+    constexpr float steepest = 27, most = 8; // degrees; m/s that the car may lose in one frame
     for (int i = 0; i < 120; ++i)
     {
         CarScript& car = AddCarWithGear(i % 9, i % 6, {Face - 5, 0, -150 + Dice::Float(0, 11)}, 0);

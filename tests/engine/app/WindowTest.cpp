@@ -53,7 +53,7 @@ TEST(Window, ReportsResumedOnlyAfterPaused)
 
 TEST(Window, SwapIntervalFollowsTheTargetFrameRate)
 {
-    const auto window = Window::Open({.width = 320, .height = 200, .shown = false}); // its display runs at 60 Hz
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false}); // counts as a 60 Hz display
     ASSERT_TRUE(window);
     unsetenv("WAYLAND_DISPLAY");
     for (const int wanted : {30, 60})
@@ -63,7 +63,7 @@ TEST(Window, SwapIntervalFollowsTheTargetFrameRate)
             << "waiting for the whole interval would miss a refresh now and then";
         EXPECT_EQ(SDL_GL_GetSwapInterval(), 60 / wanted);
     }
-    setenv("WAYLAND_DISPLAY", "wayland-0", 1); // there, swap intervals above 1 take far too long
+    setenv("WAYLAND_DISPLAY", "wayland-0", 1); // on Wayland, swap intervals above 1 take far too long
     Screen::targetFrameRate = 30;
     EXPECT_DOUBLE_EQ(window->ShortestFrame(), 1. / 30);
     EXPECT_EQ(SDL_GL_GetSwapInterval(), 1);

@@ -188,8 +188,8 @@ TEST_F(RendererTest, AdjacentLevelsKeepTheirOwnShadows)
 {
     DrawnLevel next({BuildSquare("next", {}, {Flat(0, 0, 0, 3, {0.6f, 0.6f, 0.6f})})}, MarkMesh{}); // casts no shadows
     next.Place(glm::translate(Matrix4(1), {3, 0.01f, 0}));
-    const Picture picture =
-        Draw({Plate(5, 1)}, Quality::Medium, &next); // models on the second level are drawn before it
+    // The model on the second level is drawn before both levels, and uses the shadows of the second one.
+    const Picture picture = Draw({Plate(5, 1)}, Quality::Medium, &next);
     for (float x = 0.5f; x < 4; x += 0.25f)
         EXPECT_NEAR(Light(picture, x, 0), Light(picture, x, 2.5f), 6) << x;
 }

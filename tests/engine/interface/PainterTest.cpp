@@ -91,7 +91,7 @@ TEST_F(PainterTest, BatchesDrawCallsButKeepsTheirOrder)
     EXPECT_EQ(paint.Draws(), 2) << "three shapes, three icons";
     paint.Shape({2, 2, 36, 36}, green); // covers an icon
     EXPECT_EQ(paint.Draws(), 3);
-    paint.Shape({2, 90, 36, 36}, green); // overlaps nothing, so it joins the first batch
+    paint.Shape({2, 90, 36, 36}, green); // of the same kind as the last batch, so it joins it
     EXPECT_EQ(paint.Draws(), 3);
     Show();
     EXPECT_EQ(At(20, 20), 0x00FF00u);

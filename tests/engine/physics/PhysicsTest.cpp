@@ -498,7 +498,7 @@ TEST_F(PhysicsTest, BodiesAreNotPushedThroughTheGround)
         weight.object->Destroy();
         Steps(1);
     }
-    const auto heightOf = [](Vector3 place) // at which a wreck comes to rest when it starts at this position
+    const auto heightOf = [](Vector3 place) // height at which a wreck that starts at `place` comes to rest
     {
         Thing wreck("wreck", place, 13);
         wreck.Box({2, 1, 4}).Moving();

@@ -96,7 +96,7 @@ TEST_F(TimingManagerTest, CoroutinesResumeOnEveryTick)
                 manager.StartCoroutine(Repeat(&log, 'r'));
         });
     Frame(1);
-    EXPECT_EQ(log, "rr"); // its first step is in the tick whose handler started it, then the late frame
+    EXPECT_EQ(log, "rr"); // in the tick that has started the coroutine, and in the late frame
     Frame(1);
     EXPECT_EQ(log, "rrrrr");
     Frame(0);

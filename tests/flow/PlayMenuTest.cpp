@@ -129,6 +129,8 @@ TEST_F(PlayMenuTest, EnterKeyStartsTheLastQuickRaceAgain)
     Open();
     ASSERT_TRUE(person.Sees("ChosenByKeys"));
     EXPECT_EQ(World::Find("ChosenByKeys")->Parent(), track);
+    person.Press(Key::Enter);
+    person.WaitFor("Preloader/Panel/Content/Lobby/Play");
 }
 
 TEST_F(PlayMenuTest, MatchesShowVictoriesInsteadOfPlaces)

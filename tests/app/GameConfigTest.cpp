@@ -15,5 +15,5 @@ TEST_F(GameConfigTest, ReadsNumbersFromATextTable)
     Restart();
     EXPECT_EQ(GameConfig::instance().GetInt("r"), 7);
     EXPECT_EQ(GameConfig::instance().GetInt("CryShopAD"), 3) << "added by a newer table";
-    EXPECT_EQ(GameConfig::instance().GetInt("kShopCoinsBig"), 1) << "default for older tables without this value";
+    EXPECT_EQ(GameConfig::instance().GetInt("kShopCoinsBig"), 1) << "older versions saved 0 by mistake";
 }

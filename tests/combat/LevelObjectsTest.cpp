@@ -88,7 +88,7 @@ TEST_F(LevelObjectsTest, CactusesBreakWithoutSlowingTheCarMuch)
         Run(0.5f);
         Place(player, {x, 0.1f, 16.5f}, 0, 15);
         Run(0.25f);
-        EXPECT_GT(Car(player).cachedRigidBody()->Velocity().z, 10) << "it would be 10.9 without the cactus";
+        EXPECT_GT(Car(player).cachedRigidBody()->Velocity().z, 10) << "it would be 11 without the cactus";
         EXPECT_TRUE(cactus.Get<Body>()->IsKinematic()) << "the stump must not fall through the ground";
         for (const DamagerAddNode* piece : World::FindAll<DamagerAddNode>())
             EXPECT_FALSE(piece->isDestroyed() && piece->Owner().Layer() == Constants::LayerDefault)

@@ -301,8 +301,6 @@ struct DISABLED_Life : Road
     {
         if (!person.Sees("Info/Act") || person.Read("Info/Act/What") != deed)
             return;
-        if (person.Sees("Info/Act/Price") && person.Read("Info/Act/Price").find('<') != std::string::npos)
-            return; // red: too expensive
         person.Tap("Info/Act");
         CloseWindows();
     }

@@ -86,13 +86,11 @@ struct Climb : GarageTest
     {
         for (int before = -1; Says("ID_sh2_upgrade") && before != Player().GetGold() && !HasFailure();)
         {
-            if (person.Read("Info/Act/Price").find('<') != std::string::npos)
-                break; // red: too expensive
             before = Player().GetGold();
             person.Tap("Info/Act");
             person.Wait(0.5f);
             ClearTheWay();
-            if (person.Sees("ShopWindow/Pages")) // parts are missing, which opens the shop
+            if (person.Sees("ShopWindow/Pages")) // the message about missing coins leads there
                 person.Tap("BackWindow/Boxhold"), person.Wait(1);
         }
     }

@@ -54,7 +54,6 @@ struct RoundTest : WithRound
 
 TEST_F(RoundTest, BriefingWaitsForTheFirstTapAndThenCountsDown)
 {
-    Player().data.AddBooster(BoosterType::reload); // the briefing waits only if there is a booster to choose
     GameMissionController& round = Start<GameMissionController>("PlainRound");
     Run(1); // a few seconds later it would start automatically
     EXPECT_FALSE(RoundView::Now().CarsDrive());
@@ -378,7 +377,6 @@ TEST_F(RoundTest, CameraFlightsEndAtTheCarBeforeTheCountdown)
 )");
     OverrideData("templates/Flown.txt", "/FlownRound GameMissionController levelName=Flown AI_Race\n");
     GameMissionController& round = *Copy(Template("FlownRound")).Get<GameMissionController>();
-    Player().data.AddBooster(BoosterType::reload); // the briefing waits only if there is a booster to choose
     round.ClientDriverRegistration(Driver::CreateDriver(false));
     Load(round);
     round.InitWayFlyer({});

@@ -8,7 +8,6 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
-#include "engine/interface/Widgets.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
@@ -167,9 +166,6 @@ TEST_F(ViewTest, BoostersStayInPlaceDuringTheIntroFlight)
 TEST_F(ViewTest, TrailerIsNotCovered)
 {
     Start<GameMissionController>("City_Delivery_00");
-    for (int page = 0; page < 3; ++page) // the comic before the first delivery
-        if (Object* next = Interface::FindShown("Tutorial_Delivery/Next"))
-            next->Get<Button>()->Tap(), Run(0.5f);
     Run(1);
     const Object* const sign = Interface::FindShown("Briefing/Signs/Go");
     ASSERT_TRUE(sign);

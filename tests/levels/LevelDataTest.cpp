@@ -32,11 +32,11 @@ std::optional<float> GroundAt(const LevelData& level, Vector3 at)
     return std::nullopt;
 }
 
-bool IsInWall(const LevelData& level, Vector3 at, float margin = 0)
+bool IsInWall(const LevelData& level, Vector3 at)
 {
     for (const SolidBox& wall : level.walls)
     {
-        const Vector3 in = (glm::abs(Inverse(Turn(wall.yaw, Up)) * (at - wall.at)) - margin) * 2.f;
+        const Vector3 in = glm::abs(Inverse(Turn(wall.yaw, Up)) * (at - wall.at)) * 2.f;
         if (in.x <= wall.size.x && in.y <= wall.size.y && in.z <= wall.size.z)
             return true;
     }
@@ -116,7 +116,7 @@ TEST_P(EveryLevel, HasWallsWithoutGapsAlongTheRoad)
             EXPECT_FALSE(IsInWall(level, free + Up)) << "a wall blocks the road at " << along << " m";
             // In a tight bend, the point behind the wall can be close to the road again.
             const bool folded = road.Nearest({behind.x, behind.z}).outside < beside + 0.5f;
-            EXPECT_TRUE(folded || IsInWall(level, behind + Up, 0.15f)) // only the front faces have to meet
+            EXPECT_TRUE(folded || IsInWall(level, behind + Up))
                 << "a gap " << along << " m along the road, on the " << (side < 0 ? "left" : "right");
         }
 }

@@ -89,8 +89,7 @@ TEST_F(DISABLED_OnlineLoad, ForgedDatagramsDoNotDisturbRounds)
                     for (std::uint32_t& word : data)
                         word = dice();
                     if (i % 2)
-                        data[0] = 0xFF8F,
-                        data[1] = 0x82FF0000 | data[1] >> 16; // no peer ID yet, then the connect command
+                        data[0] = 0xFF8F; // ENet's peer number for "not connected yet"
                     sendto(sockets[dice() % sockets.size()], data.data(), 12 + dice() % 52, 0,
                            reinterpret_cast<const sockaddr*>(&to), sizeof to);
                     ++sent;

@@ -50,8 +50,7 @@ Game Read(const std::string& output)
             fact.word = word, game.facts[name].push_back(fact);
         if (int place = 0; std::sscanf(line.c_str(), "place %d player %d", &place, &id) == 2)
         {
-            game.results +=
-                "   " + line.substr(0, line.find(" time")) + "\n"; // each game has its own times for the other players
+            game.results += "   " + line + "\n";
             if (id == game.self)
                 game.place = place;
         }

@@ -104,7 +104,7 @@ int ButtonHint::UsefulSlot() const
 
 void ButtonHint::OnFrame()
 {
-    constexpr float rest = 5; // seconds
+    constexpr float rest = 5, reading = 1; // seconds
     since += Clock::FrameTime();
     if (shown == None && since < rest)
         return;
@@ -112,7 +112,11 @@ void ButtonHint::OnFrame()
     if (useful == shown)
         return;
     if (shown != None) // no longer useful, for example because the fire is behind the truck
+    {
+        if (since < reading) // too short to read, which happens often
+            ++left;
         return Hide();
+    }
     if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
         return; // one hint at a time
     if (--left < 0)

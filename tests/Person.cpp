@@ -4,6 +4,8 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
+#include "engine/interface/Widgets.h"
+#include "ui/KeyMenu.h"
 #include <gtest/gtest.h>
 
 static constexpr float Frame = 1.f / 60;
@@ -37,18 +39,14 @@ void Person::Wait(float seconds)
         World::RunFrame(Frame);
 }
 
-bool Person::WaitUntil(std::string_view what, const std::function<bool()>& isTrue)
+void Person::WaitUntil(std::string_view what, const std::function<bool()>& isTrue)
 {
     for (float waited = 0; !isTrue(); waited += Frame)
     {
         if (waited > patience)
-        {
-            ADD_FAILURE() << "waited " << patience << " s until " << what << "; on the screen is\n" << Shown();
-            return false;
-        }
+            FAIL() << "waited " << patience << " s until " << what << "; on the screen is\n" << Shown();
         Wait(Frame);
     }
-    return true;
 }
 
 bool Person::Sees(std::string_view path) const
@@ -56,17 +54,17 @@ bool Person::Sees(std::string_view path) const
     return Find(path);
 }
 
-bool Person::WaitFor(std::string_view path)
+void Person::WaitFor(std::string_view path)
 {
-    return WaitUntil(Join(path, " is there"), [&] { return Sees(path); });
+    WaitUntil(Join(path, " is there"), [&] { return Sees(path); });
 }
 
-bool Person::WaitUntilGone(std::string_view path)
+void Person::WaitUntilGone(std::string_view path)
 {
-    return WaitUntil(Join(path, " is gone"), [&] { return !Sees(path); });
+    WaitUntil(Join(path, " is gone"), [&] { return !Sees(path); });
 }
 
-bool Person::Tap(std::string_view path)
+void Person::Tap(std::string_view path)
 {
     Vector2 middle{};
     const auto canBeTouched = [&]
@@ -75,28 +73,30 @@ bool Person::Tap(std::string_view path)
         if (!target || Interface::IsBlocked())
             return false;
         const Vector2 before = std::exchange(middle, target->Middle());
-        const Object* hit = Interface::IsSecondClick(middle) ? nullptr : Interface::ObjectAt(middle);
-        return Length(middle - before) < 1 && hit && hit->IsBelow(target->Owner());
-    };
-    if (!WaitUntil(Join(path, " can be touched"), canBeTouched))
+        if (Length(middle - before) >= 1 || Interface::IsSecondClick(middle))
+            return false;
+        const Object* hit = Interface::ObjectAt(middle);
+        if (hit && hit->IsBelow(target->Owner()))
+            return true;
+        if (const Button* button = target->Owner().Get<Button>())
+            KeyMenu::BringIntoView(*button); // it may be further down in a list
         return false;
+    };
+    WaitUntil(Join(path, " can be touched"), canBeTouched);
     tapped = middle;
     Drag(middle, middle, 0.1f);
-    return true;
 }
 
 void Person::DoubleTap(std::string_view path)
 {
-    if (!Tap(path))
-        return;
+    Tap(path);
     Wait(0.1f);
     Drag(tapped, tapped, 0.1f);
 }
 
 std::string Person::Read(std::string_view path)
 {
-    if (!WaitFor(path))
-        return {};
+    WaitFor(path);
     const Text* text = Find(path)->Owner().GetBelow<Text>();
     if (!text)
         ADD_FAILURE() << path << " has no text";
@@ -105,8 +105,8 @@ std::string Person::Read(std::string_view path)
 
 void Person::PutFinger(int finger, std::string_view path)
 {
-    if (WaitFor(path))
-        Input::TouchDown(finger, Find(path)->Middle());
+    WaitFor(path);
+    Input::TouchDown(finger, Find(path)->Middle());
     Wait(Frame);
 }
 

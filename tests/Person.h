@@ -14,12 +14,12 @@ public:
     float patience = 15; // seconds of game time
 
     void Wait(float seconds);
-    bool WaitUntil(std::string_view what, const std::function<bool()>& isTrue);
-    bool WaitFor(std::string_view path); // until it is on the screen
-    bool WaitUntilGone(std::string_view path);
+    void WaitUntil(std::string_view what, const std::function<bool()>& isTrue);
+    void WaitFor(std::string_view path); // until it is on the screen
+    void WaitUntilGone(std::string_view path);
     bool Sees(std::string_view path) const;
 
-    bool Tap(std::string_view path);                   // waits until it can be touched and has stopped moving
+    void Tap(std::string_view path);                   // scrolls to it, and waits until it can be touched
     void DoubleTap(std::string_view path);             // the second tap hits whatever is there by then
     std::string Read(std::string_view path);           // the object's text, or the first one below it
     int ReadAmount(std::string_view path);             // "+1 200" is 1200

@@ -53,8 +53,9 @@ TEST_F(PersonTest, TapsWaitsReadsAndSteers)
 
 TEST_F(PersonTest, ListsTheScreenWhenWaitingFails)
 {
-    person.patience = 0.2f;
-    EXPECT_NONFATAL_FAILURE(person.Tap("Lobby"), "Menu/Play: Play");
+    static Person hasty;
+    hasty.patience = 0.2f;
+    EXPECT_FATAL_FAILURE(hasty.Tap("Lobby"), "Menu/Play: Play");
 }
 
 TEST_F(PersonTest, DrivesACar)

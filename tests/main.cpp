@@ -24,10 +24,22 @@ class UsualStart : public testing::EmptyTestEventListener
     }
 };
 
+// Ends the test at the first fatal failure. Otherwise, an ASSERT in a helper function would only end that function, and
+// the test might crash in the next line. No other test of the process would run after that.
+class EndAtFatalFailure : public testing::EmptyTestEventListener
+{
+    void OnTestPartResult(const testing::TestPartResult& result) override
+    {
+        if (result.fatally_failed())
+            throw testing::AssertionException(result);
+    }
+};
+
 int main(int count, char** words)
 {
     testing::InitGoogleTest(&count, words);
     World::Reset(); // listing the parameterised tests has loaded the maps and their templates
     testing::UnitTest::GetInstance()->listeners().Append(new UsualStart);
+    testing::UnitTest::GetInstance()->listeners().Append(new EndAtFatalFailure);
     return RUN_ALL_TESTS();
 }

@@ -269,7 +269,7 @@ TEST_F(PopUpTest, LostContractBoxesAreReported)
     for (int level = 0; level < 3; ++level)
         Win(level, 5);
     PopUpManager::CheckWindows();
-    EXPECT_TRUE(person.WaitFor("ContractDone/Panel/BoxLost"));
+    person.WaitFor("ContractDone/Panel/BoxLost");
 }
 
 TEST_F(PopUpTest, CompletedContractsAreShownOneByOne)

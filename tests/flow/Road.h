@@ -62,7 +62,7 @@ struct Road : testing::Test
             isAny = false;
             for (const char* button : {"Daily/OK", "LevelUp/Panel/OK", "PopUps/Offer/Close", "NewsWindow/Close"})
                 if (person.Sees(button))
-                    isAny = person.Tap(button);
+                    isAny = true, person.Tap(button);
         }
     }
     void IntoARound()

@@ -338,8 +338,7 @@ static int PlayOnAutopilot(Person& person, int rounds)
     DemoAutopilot::StartAutopilot();
     for (; played < rounds && !testing::Test::HasFailure(); ++played)
     {
-        if (!person.WaitUntil("a round begins", [] { return GameMissionController::Instance(); }))
-            break;
+        person.WaitUntil("a round begins", [] { return GameMissionController::Instance(); });
         const std::string level = GameMissionController::Instance()->levelName;
         person.WaitUntil(level + " is played", [] { return GameMissionController::Instance()->IsPlay(); });
         EXPECT_TRUE(GameMissionController::Instance()->MyCar()->myAi) << "nobody drives the player's car";

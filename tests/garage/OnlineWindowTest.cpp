@@ -551,7 +551,7 @@ TEST_F(OnlineWindowTest, PlayersAreMatchedAndVote)
     EXPECT_FALSE(person.Sees("Map1/Selected") || person.Sees("Length0/Selected"));
     person.Press(Key::Escape);
     EXPECT_TRUE(Until([&] { return other->Group()->TotalPlayersCount() == 1; })) << "going back leaves the group";
-    EXPECT_TRUE(person.WaitFor("Choose/Race")) << "and another mode can be chosen";
+    person.WaitFor("Choose/Race"); // another mode can be chosen
     other.reset();
     person.Tap("Choose/Any");
     ASSERT_TRUE(Until([&] { return person.Sees("Map2"); })) << Person::Shown();
@@ -596,7 +596,7 @@ TEST_F(OnlineWindowTest, LosingTheServerInTheLobbyIsReported)
     person.Wait(0.5f);
     Look("online-5-lost");
     person.Tap("Answers/Yes");
-    EXPECT_TRUE(person.WaitFor("Choose/Race"));
+    person.WaitFor("Choose/Race");
     errorsBefore = LoggedErrors(); // no other server can be found, which is logged
 }
 
@@ -629,12 +629,12 @@ TEST_F(SameNetworkTest, PagesLeadToAMapAndBack)
     person.Tap("Ways/New");
     EXPECT_FALSE(person.Sees("Maps/Open"));
     person.Tap("Desert_Race_03");
-    EXPECT_TRUE(person.WaitFor("Maps/Open"));
+    person.WaitFor("Maps/Open");
     Look("local-2-maps");
     person.Tap("SameNetwork/Back");
     person.Tap("Ways/Find");
-    EXPECT_TRUE(person.WaitFor("Nearby/Looking"));
+    person.WaitFor("Nearby/Looking");
     Look("local-3-nearby");
     person.Tap("SameNetwork/Back");
-    EXPECT_TRUE(person.WaitFor("Ways/New"));
+    person.WaitFor("Ways/New");
 }

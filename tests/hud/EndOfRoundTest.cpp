@@ -250,7 +250,7 @@ TEST_F(EndOfRoundTest, NewPlayersSeeTheirFirstBox)
     Player().cariera.tutorials.assign(3, true);
     Finish(1);
     person.patience = 12;
-    ASSERT_TRUE(person.WaitFor("Line2/Box"));
+    person.WaitFor("Line2/Box");
     EXPECT_FALSE(Interface::FindShown("Line2/Box")->Get<Image>()->sprite.empty());
 }
 

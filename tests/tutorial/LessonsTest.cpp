@@ -547,7 +547,7 @@ TEST_F(Lessons, EndWithTheDailyRewardInTheGarage)
     Look("challenges");
     pupil.person.Press(Key::Escape);
     pupil.person.Tap("Daily/OK");
-    EXPECT_TRUE(pupil.person.WaitFor("Menu/Shop"));
+    pupil.person.WaitFor("Menu/Shop");
     EXPECT_TRUE(pupil.person.Sees("Coins/Plus"));
 }
 

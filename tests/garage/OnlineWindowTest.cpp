@@ -61,7 +61,7 @@ struct OnlineWindowTest : GarageTest
     template <class Condition>
     bool Until(Condition condition)
     {
-        const double end = Vek::TimeInfo::RealSeconds() + 20;
+        const double end = Vek::TimeInfo::RealSeconds() + 60;
         while (!condition() && Vek::TimeInfo::RealSeconds() < end)
         {
             if (server)

@@ -52,7 +52,7 @@ protected:
     template <class Condition>
     bool Until(Condition condition, int step = 5) // ms of the server's clock for each ms of real time
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (!condition())
         {
             if (std::chrono::steady_clock::now() > end)

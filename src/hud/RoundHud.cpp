@@ -4,7 +4,6 @@
 #include "engine/interface/Text.h"
 #include "engine/interface/TextLines.h"
 #include "flow/Preloader.h"
-#include "garage/older/Gui.h"
 #include "hud/AbilityButtonGamma.h"
 #include "hud/EndDeliveryWindow.h"
 #include "hud/GUIinGame2.h"
@@ -71,11 +70,6 @@ void ShowRound(GameMissionController& round)
 void LeaveLostRound(bool noServer)
 {
     Preloader::LoadScene(Preloader::kShopScene, nullptr, /*netDisconect*/ noServer);
-}
-void ShowLobby()
-{
-    if (ShopGUIControllerGamma* garage = Gui())
-        garage->ShowLobby(true);
 }
 
 void AttachControls(CarScript& car)

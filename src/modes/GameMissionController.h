@@ -77,6 +77,7 @@ public:
     CarScript* GetCarByCollider(const Collider* collider) const;
     Driver& ClientDriverRegistration(std::unique_ptr<Driver> driver); // appends it; humans come before bots
     void NewDriverWasRegistered(std::unique_ptr<Driver> driver);      // at driver->index, or at the end if that is -1
+    static inline Signal<> onNewDriver;                               // raised by NewDriverWasRegistered()
     void UnregisterDriver(int index) override;
     void UpdateME();
     void SetLineUp(const BotLineUp& lineUp);

@@ -4,7 +4,6 @@
 #include "combat/DamagerRootNode.h"
 #include "engine/core/World.h"
 #include "modes/GameMissionController.h"
-#include "modes/RoundHud.h"
 #include "profile/PlayerScript.h"
 #include "round/OnlineRound.h"
 #include "vehicle/CarScript.h"
@@ -37,7 +36,7 @@ void GameMissionController::NewDriverWasRegistered(std::unique_ptr<Driver> drive
         players.emplace_back();
     Driver& registered = *(players[std::size_t(index)] = std::move(driver));
     AfterRegisterActions(registered);
-    RoundHud::ShowLobby();
+    onNewDriver();
     UpdateME();
     LogInfo("generatedPower ", registered.generatedPower());
 }

@@ -16,7 +16,6 @@ void LoadLevel(GameMissionController& round, bool isAdvertShown, std::string_vie
 void Make(MapInfo& map);
 void ShowRound(GameMissionController& round); // hides the loading screen and connects the ability buttons
 void LeaveLostRound(bool noServer = true); // loads the garage; with noServer, a message says why the online round ended
-void ShowLobby();                          // lists the participants; only in the older garage
 
 void AttachControls(CarScript& car); // steering and ability buttons now control this car
 void CarReborn();                    // turns the steering wheel to the car's heading

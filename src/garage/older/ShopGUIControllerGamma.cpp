@@ -24,6 +24,7 @@
 #include "garage/older/UI_BoxholdTopPanel.h"
 #include "garage/UI_PromoStarterPack.h"
 #include "garage/UI_Shop.h"
+#include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
 #include "profile/TestDriveOffer.h"
 #include "round/OnlineRound.h"
@@ -78,6 +79,7 @@ void ShopGUIControllerGamma::OnDisabled()
 void ShopGUIControllerGamma::OnStarted()
 {
     ShopController::instance()->SetShopGUIController(*this);
+    GameMissionController::onNewDriver.Add(this, [this] { ShowLobby(true); });
 }
 
 void ShopGUIControllerGamma::StartUp()

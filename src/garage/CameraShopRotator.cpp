@@ -8,7 +8,7 @@
 #include "engine/interface/Pointer.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
-#include "garage/older/ShopController.h"
+#include "garage/GarageBar.h"
 #include "profile/ShopItemObj.h"
 
 using Boxhold::DromvexShopController;
@@ -123,7 +123,7 @@ void CameraShopRotator::StartDrag()
 {
     autorotateTimer = autorotateDelay;
     isOnRotation = false;
-    if (!targetPreset.isCanRotate || ShopController::instance()) // nothing in the older garage hides during a drag
+    if (!targetPreset.isCanRotate || !GarageBar::AreShown()) // nothing in the older garage hides during a drag
         return;
     isOnDrag = true;
     onDrag(true);

@@ -6,7 +6,7 @@
 #include "combat/PowerUpsManager.h"
 #include "devtools/TestArea.h"
 #include "engine/interface/Widgets.h"
-#include "garage/older/Infographics.h"
+#include "older/Infographics.h"
 #include "vehicle/CarScript.h"
 
 void GeneratorTester::OnCreated()

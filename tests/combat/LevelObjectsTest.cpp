@@ -8,12 +8,12 @@
 #include "combat/ObjectCache.h"
 #include "combat/PowerUpAbility.h"
 #include "combat/PowerUpsManager.h"
-#include "combat/spare/BoomCraterManager.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Joint.h"
 #include "Fight.h"
 #include "levels/Level.h"
 #include "profile/StatSystem.h"
+#include "spare/BoomCraterManager.h"
 
 struct LevelObjectsTest : Fight
 {

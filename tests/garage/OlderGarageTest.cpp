@@ -7,9 +7,9 @@
 #include "engine/interface/Rectangle.h"
 #include "flow/Preloader.h"
 #include "Garage.h"
-#include "garage/older/Gui.h"
 #include "garage/UI_SettingsPanel.h"
 #include "modes/GameMissionController.h"
+#include "older/Gui.h"
 #include "profile/Library.h"
 #include "profile/TestDriveOffer.h"
 

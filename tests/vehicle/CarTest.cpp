@@ -5,12 +5,12 @@
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "profile/StatSystem.h"
+#include "spare/AntiRollBar.h"
 #include "TestRound.h"
 #include "vehicle/AirControll.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"
-#include "vehicle/spare/AntiRollBar.h"
 #include "vehicle/WheelPower.h"
 
 static float Speed(const CarScript& car)

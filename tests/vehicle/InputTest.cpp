@@ -1,12 +1,12 @@
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/storage/Preferences.h"
+#include "spare/JoystickSetting.h"
 #include "TestRound.h"
 #include "vehicle/CarScript.h"
 #include "vehicle/PlayerInputJoystick.h"
 #include "vehicle/PlayerInputKeyboard.h"
 #include "vehicle/PlayerInputReciver.h"
-#include "vehicle/spare/JoystickSetting.h"
 
 struct ControlsTest : CarTest
 {

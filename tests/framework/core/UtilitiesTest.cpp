@@ -1,10 +1,10 @@
 #include "framework/core/FloatConverters.h"
 #include "framework/core/ListExtensions.h"
-#include "framework/core/spare/AvgContainer.h"
-#include "framework/core/spare/CyclicContainer.h"
-#include "framework/core/spare/Random.h"
-#include "framework/core/spare/Vector2Extention.h"
 #include "framework/core/TimeInfo.h"
+#include "spare/AvgContainer.h"
+#include "spare/CyclicContainer.h"
+#include "spare/Random.h"
+#include "spare/Vector2Extention.h"
 
 #include "../FrameworkTest.h"
 

@@ -2,8 +2,8 @@
 
 #include "../FrameworkTest.h"
 #include "framework/network/NetworkClient.h"
-#include "framework/network/spare/WebServerRequest.h"
 #include "framework/timing/YieldInstructions.h"
+#include "spare/WebServerRequest.h"
 
 #include <nlohmann/json.hpp>
 #include <thread>

@@ -1,6 +1,6 @@
 #include "framework/shared_objects/VelocityBasedShareObject.h"
-#include "framework/spare/MonoSingleton.h"
-#include "framework/spare/TypeExtension.h"
+#include "spare/MonoSingleton.h"
+#include "spare/TypeExtension.h"
 
 #include "../FrameworkTest.h"
 #include "engine/physics/Collider.h"

@@ -1,7 +1,7 @@
 #include "framework/storage/BaseSettings.h"
 #include "framework/storage/DeviceId.h"
 #include "framework/storage/LocalStorage.h"
-#include "framework/storage/spare/ConfigStorage.h"
+#include "spare/ConfigStorage.h"
 
 #include "../FrameworkTest.h"
 #include "engine/storage/Preferences.h"

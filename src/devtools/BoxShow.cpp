@@ -4,9 +4,9 @@
 #include "engine/core/World.h"
 #include "flow/Preloader.h"
 #include "garage/boxes/UI_JunkYardWindow.h"
-#include "garage/boxes/UI_LootBoxWindow.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/boxes/UI_OpenBoxConfirm.h"
+#include "older/UI_LootBoxWindow.h"
 #include "profile/PlayerScript.h"
 
 void BoxShow::OnStarted()

@@ -3,10 +3,10 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Text.h"
 #include "flow/Preloader.h"
-#include "garage/TestDriveWindow.h"
 #include "hud/UI_InGameUIs.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScript.h"
+#include "spare/TestDriveWindow.h"
 
 void PromotionShow::HideList()
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "ui/UI_MainMenu.h"
+#include "spare/UI_MainMenu.h"
 
 // Buttons of the scene Promotions, which shows promotions from the menus even if they aren't due.
 class PromotionShow : public Component

@@ -13,7 +13,7 @@
 #include "hud/AbilityButtonGamma.h"
 #include "hud/GUIinGame2.h"
 #include "profile/PlayerScript.h"
-#include "vehicle/AirControll.h"
+#include "spare/AirControll.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"
 #include "vehicle/CarScript.h"

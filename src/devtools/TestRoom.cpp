@@ -1,8 +1,8 @@
 #include "devtools/TestRoom.h"
 
 #include "engine/core/World.h"
-#include "hud/GUIinGame.h"
 #include "modes/MapInfo.h"
+#include "older/GUIinGame.h"
 #include "profile/DriverData.h"
 #include "round/Driver.h"
 #include "vehicle/CameraCar.h"

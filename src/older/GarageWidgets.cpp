@@ -9,9 +9,9 @@
 #include "garage/GarageItems.h"
 #include "older/Gui.h"
 #include "older/RightPanelMod.h"
+#include "older/UI_FullCostPanel.h"
 #include "profile/PlayerScript.h"
 #include "profile/ShopItemObj.h"
-#include "ui/UI_FullCostPanel.h"
 
 void UI_BackAndSettingsButton::ShowBackButton(bool isShow)
 {

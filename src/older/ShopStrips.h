@@ -1,7 +1,7 @@
 #pragma once
 // Item strips and buy buttons of the older garage.
 #include "engine/core/Component.h"
-#include "ui/UI_Scroller.h"
+#include "older/UI_Scroller.h"
 
 class Button;
 class Image;

@@ -9,10 +9,10 @@
 #include "garage/GarageItems.h"
 #include "garage/lessons/ShopTutorial.h"
 #include "older/Gui.h"
+#include "older/UI_FullCostPanel.h"
 #include "profile/Library.h"
 #include "profile/ResourceCost.h"
 #include "ui/ModalWindows.h"
-#include "ui/UI_FullCostPanel.h"
 
 static std::string Localized(const std::string& keyOrText)
 {

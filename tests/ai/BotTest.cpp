@@ -2,7 +2,6 @@
 #include "ai/AI_Autonom.h"
 #include "ai/AI_BotManager.h"
 #include "ai/AI_Generator.h"
-#include "ai/BotPowerCalculator.h"
 #include "ai/GenTreeAI.h"
 #include "ai/Graph.h"
 #include "combat/PowerUpsManager.h"
@@ -11,6 +10,7 @@
 #include "modes/PreloaderMapSet.h"
 #include "profile/DriverData.h"
 #include "profile/LootBoxLibrary.h"
+#include "spare/BotPowerCalculator.h"
 #include <set>
 
 // -------------------------------------------------------------------------------------------------------- on the road

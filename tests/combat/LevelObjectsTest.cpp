@@ -1,4 +1,3 @@
-#include "combat/CarGun.h"
 #include "combat/DamagerAddNode.h"
 #include "combat/DamagerRootBarrel.h"
 #include "combat/DestructibleProps.h"
@@ -12,6 +11,7 @@
 #include "engine/physics/Joint.h"
 #include "Fight.h"
 #include "levels/Level.h"
+#include "older/CarGun.h"
 #include "profile/StatSystem.h"
 #include "spare/BoomCraterManager.h"
 

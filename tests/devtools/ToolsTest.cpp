@@ -12,10 +12,10 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Widgets.h"
 #include "engine/physics/Body.h"
-#include "hud/GUIinGame.h"
 #include "hud/GUIinGame2.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
+#include "older/GUIinGame.h"
 #include "vehicle/CarEngine.h"
 #include "vehicle/CarScript.h"
 

@@ -2,8 +2,8 @@
 #include "../profile/Player.h"
 #include "engine/app/Screen.h"
 #include "engine/storage/Preferences.h"
-#include "garage/TestDriveWindow.h"
 #include "profile/TestDriveOffer.h"
+#include "spare/TestDriveWindow.h"
 
 struct TestDriveWindowTest : WithPlayer
 {

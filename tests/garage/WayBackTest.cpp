@@ -2,10 +2,10 @@
 #include "flow/AdsController.h"
 #include "Garage.h"
 #include "garage/PopUpManager.h"
-#include "garage/TestDriveWindow.h"
 #include "garage/UI_GasRefillWindow.h"
 #include "garage/UI_RateWindow.h"
 #include "garage/UI_ReciveItemWindow.h"
+#include "spare/TestDriveWindow.h"
 #include "ui/ModalWindows.h"
 
 using namespace BoxholdUI;

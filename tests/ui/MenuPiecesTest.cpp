@@ -4,8 +4,8 @@
 #include "engine/app/Screen.h"
 #include "engine/core/DataFolder.h"
 #include "engine/storage/Texts.h"
-#include "ui/UI_dayTimer.h"
-#include "ui/UI_MainMenu.h"
+#include "spare/UI_dayTimer.h"
+#include "spare/UI_MainMenu.h"
 
 struct MenuPieces : WithPlayer
 {

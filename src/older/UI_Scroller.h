@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/TouchManager2D.h"
+#include "older/TouchManager2D.h"
 
 // Vertical carousel for the orthographic camera "CameraGUI". The selected item is in the middle and in front. A drag
 // selects the item that is nearest to the middle when it ends. Not used in any scene.

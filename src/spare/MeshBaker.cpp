@@ -1,4 +1,4 @@
-#include "rendering/MeshBaker.h"
+#include "spare/MeshBaker.h"
 
 #include "engine/drawing/BuiltModel.h"
 #include "engine/drawing/Material.h"

@@ -11,16 +11,16 @@
 #include "engine/interface/Text.h"
 #include "engine/physics/Physics.h"
 #include "garage/BoxholdCarController.h"
-#include "garage/ChouseCarScr.h"
 #include "garage/DromvexShopController.h"
 #include "garage/UI_ShopItem.h"
 #include "garage/UI_ShopItemInfo.h"
+#include "older/UI_Scroller.h"
 #include "profile/LootBoxLibrary.h"
+#include "spare/ChouseCarScr.h"
 #include "spare/ItemStatePanel.h"
 #include "spare/ParamShow.h"
 #include "spare/ParamSwitchers.h"
 #include "ui/SmallPieces.h"
-#include "ui/UI_Scroller.h"
 
 using namespace Boxhold;
 

@@ -1,6 +1,5 @@
-#include "hud/GUIinGame.h"
+#include "older/GUIinGame.h"
 
-#include "combat/CarGun.h"
 #include "engine/animation/AnimationPlayer.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
@@ -9,10 +8,11 @@
 #include "engine/interface/Text.h"
 #include "engine/physics/Collider.h"
 #include "flow/Preloader.h"
-#include "hud/SpriteButton.h"
-#include "hud/SteeringWheelBeta.h"
 #include "modes/GameMissionController.h"
 #include "modes/MapInfo.h"
+#include "older/CarGun.h"
+#include "older/SpriteButton.h"
+#include "older/SteeringWheelBeta.h"
 #include "vehicle/CarScript.h"
 
 void GUIinGame::SetPlayer(CarScript& player)

@@ -1,4 +1,4 @@
-#include "rendering/BlockTerrain.h"
+#include "spare/BlockTerrain.h"
 
 #include "engine/drawing/Material.h"
 #include "engine/drawing/Model.h"

@@ -1,4 +1,4 @@
-#include "ui/UI_dayTimer.h"
+#include "spare/UI_dayTimer.h"
 
 #include "engine/interface/Text.h"
 #include "engine/storage/DateTime.h"

@@ -1,4 +1,4 @@
-#include "garage/boxes/LootTrashBoxController.h"
+#include "spare/LootTrashBoxController.h"
 
 #include "garage/boxes/UI_Card.h"
 #include "profile/LootBoxController.h"

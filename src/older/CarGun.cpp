@@ -1,4 +1,4 @@
-#include "combat/CarGun.h"
+#include "older/CarGun.h"
 
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"

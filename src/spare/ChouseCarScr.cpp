@@ -1,4 +1,4 @@
-#include "garage/ChouseCarScr.h"
+#include "spare/ChouseCarScr.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/drawing/Camera.h"

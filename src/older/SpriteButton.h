@@ -1,6 +1,6 @@
 #pragma once
 // Buttons for an orthographic camera. They change their sprite while they are pressed or disabled.
-#include "ui/TouchManager2D.h"
+#include "older/TouchManager2D.h"
 
 class Image;
 class Text;

@@ -1,4 +1,4 @@
-#include "hud/SteeringWheelBeta.h"
+#include "older/SteeringWheelBeta.h"
 
 #include "app/Constants.h"
 #include "engine/interface/Rectangle.h"

@@ -1,7 +1,7 @@
 #pragma once
 // Controls for an orthographic camera that drive a car without PlayerInputReciver. Keys and gamepads work, too.
 #include "engine/input/Input.h"
-#include "ui/TouchManager2D.h"
+#include "older/TouchManager2D.h"
 
 class CarScript;
 class Rectangle;

@@ -1,4 +1,4 @@
-#include "ui/TouchManager2D.h"
+#include "older/TouchManager2D.h"
 
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"

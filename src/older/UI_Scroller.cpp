@@ -1,4 +1,4 @@
-#include "ui/UI_Scroller.h"
+#include "older/UI_Scroller.h"
 
 #include "engine/core/Clock.h"
 #include "engine/physics/Collider.h"

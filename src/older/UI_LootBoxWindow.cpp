@@ -1,4 +1,4 @@
-#include "garage/boxes/UI_LootBoxWindow.h"
+#include "older/UI_LootBoxWindow.h"
 
 #include "engine/animation/Animator.h"
 #include "engine/core/Clock.h"

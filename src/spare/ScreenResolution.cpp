@@ -1,4 +1,4 @@
-#include "app/ScreenResolution.h"
+#include "spare/ScreenResolution.h"
 
 #include "app/TextTools.h"
 #include "engine/app/Screen.h"

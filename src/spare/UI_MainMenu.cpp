@@ -1,4 +1,4 @@
-#include "ui/UI_MainMenu.h"
+#include "spare/UI_MainMenu.h"
 
 #include "engine/core/Templates.h"
 #include "engine/interface/Text.h"

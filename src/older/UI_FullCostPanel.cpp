@@ -1,4 +1,4 @@
-#include "ui/UI_FullCostPanel.h"
+#include "older/UI_FullCostPanel.h"
 
 #include "app/MoneyFormater.h"
 #include "engine/interface/Text.h"

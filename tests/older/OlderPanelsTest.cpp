@@ -1,3 +1,4 @@
+#include "../garage/Garage.h"
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/Image.h"
@@ -5,8 +6,6 @@
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Preferences.h"
-#include "Garage.h"
-#include "garage/boxes/UI_LootBoxWindow.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_ReciveItemWindow.h"
 #include "modes/GameMissionController.h"
@@ -19,6 +18,7 @@
 #include "older/ShopGUI_Item.h"
 #include "older/ShopStrips.h"
 #include "older/UI_ConfirmWindow.h"
+#include "older/UI_LootBoxWindow.h"
 #include "profile/Library.h"
 #include "profile/TestDriveOffer.h"
 

@@ -1,4 +1,4 @@
-#include "ai/BotPowerCalculator.h"
+#include "spare/BotPowerCalculator.h"
 
 #include "app/TextTools.h"
 #include "engine/maths/Dice.h"

@@ -1,3 +1,4 @@
+#include "../garage/Garage.h"
 #include "app/Constants.h"
 #include "app/GameConfig.h"
 #include "app/LocalPlatform.h"
@@ -6,7 +7,6 @@
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "flow/Preloader.h"
-#include "Garage.h"
 #include "garage/UI_SettingsPanel.h"
 #include "modes/GameMissionController.h"
 #include "older/Gui.h"

@@ -1,4 +1,4 @@
-#include "garage/TestDriveWindow.h"
+#include "spare/TestDriveWindow.h"
 
 #include "app/AudioSystemManager.h"
 #include "engine/core/FirstCopy.h"

@@ -1,4 +1,4 @@
-#include "vehicle/AirControll.h"
+#include "spare/AirControll.h"
 
 #include "engine/core/Clock.h"
 #include "engine/input/Input.h"

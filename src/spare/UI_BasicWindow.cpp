@@ -1,4 +1,4 @@
-#include "ui/UI_BasicWindow.h"
+#include "spare/UI_BasicWindow.h"
 
 void UI_HyerarchyWindow::OnCreated()
 {

@@ -1,4 +1,4 @@
-#include "rendering/LightTools.h"
+#include "spare/LightTools.h"
 
 #include "engine/core/World.h"
 #include "engine/drawing/Model.h"

@@ -1,4 +1,4 @@
-#include "hud/SpriteButton.h"
+#include "older/SpriteButton.h"
 
 #include "engine/input/Input.h"
 #include "engine/interface/Image.h"

@@ -6,8 +6,8 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Collider.h"
-#include "hud/SpriteButton.h"
-#include "hud/SteeringWheelBeta.h"
+#include "older/SpriteButton.h"
+#include "older/SteeringWheelBeta.h"
 #include "vehicle/CarScript.h"
 #include <gtest/gtest.h>
 

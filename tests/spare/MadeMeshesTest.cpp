@@ -1,9 +1,9 @@
 #include "engine/app/Screen.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Model.h"
-#include "rendering/BlockTerrain.h"
-#include "rendering/MeshBaker.h"
 #include "rendering/Vignette.h"
+#include "spare/BlockTerrain.h"
+#include "spare/MeshBaker.h"
 #include <gtest/gtest.h>
 
 struct MadeMeshes : testing::Test

@@ -8,7 +8,6 @@
 #include "engine/maths/Dice.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Contact.h"
 #include "engine/physics/Joint.h"
 #include "round/RoundView.h"
 #include "vehicle/Bonet.h"
@@ -296,13 +295,7 @@ void TrashClear::CancelClear()
         UpdateChild().SetLocalPosition(Vector3(0));
 }
 
-void TrasEater::OnTriggerEntered(const Trigger& entry)
-{
-    entry.other->Owner().Destroy();
-}
-
 DESCRIBE(DamagerAddNode, Component, isDetachible, mass, randomDirectionForce, onLiveCollider, onDetachCollider);
 DESCRIBE(DamagerNodeDelayTras, DamagerAddNode, isRemoveCollider, isRemoveRigidbody);
 DESCRIBE(DamagerJointNode, DamagerNodeDelayTras, isEnableHinge);
 DESCRIBE(TrashClear, Component);
-DESCRIBE(TrasEater, Component);

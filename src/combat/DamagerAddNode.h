@@ -102,9 +102,3 @@ private:
     bool isCar = false, isRemoveRigidbody = false, isRemoveCollider = false;
     bool isDes = false;
 };
-
-// Destroys every object that enters its trigger.
-class TrasEater : public Component // not used in any scene
-{
-    void OnTriggerEntered(const Trigger& entry) override;
-};

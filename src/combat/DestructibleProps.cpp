@@ -58,6 +58,5 @@ Routine DynamicFenceEvents::AfterBreak()
     fenceRigidbody->SetKinematic(true);
 }
 
-DESCRIBE(DamagerRootNodeSoftUndestracted, DamagerRootNode);
 DESCRIBE(DamagerRootPumpkin, DamagerRootNode, shadowObject, explos);
 DESCRIBE(DynamicFenceEvents, Component, fenceRigidbody, shadowObject, breakSoundEvent);

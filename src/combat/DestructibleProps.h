@@ -4,16 +4,6 @@
 class Body;
 class Joint;
 
-// Soft object with health that only weapons can damage. Collisions with it don't damage cars.
-class DamagerRootNodeSoftUndestracted : public DamagerRootNode // not used in any scene
-{
-public:
-    float RamDamage() override { return 0; }
-
-private:
-    bool CheckCollisionAvaible(const Contact&) override { return false; }
-};
-
 // Bursts when destroyed and never respawns.
 class DamagerRootPumpkin : public DamagerRootNode
 {

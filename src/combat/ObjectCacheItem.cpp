@@ -1,7 +1,6 @@
 #include "combat/ObjectCacheItem.h"
 
 #include "combat/ObjectCache.h"
-#include "engine/core/Clock.h"
 #include "engine/sound/AudioSource.h"
 
 // --- plain effects
@@ -56,25 +55,6 @@ Routine SimpleCachedObject::Autohide(float seconds)
 
 // --- effects with their own countdown
 
-void SimpleNetCachedObject::OCShow()
-{
-    Owner().SetActive(true);
-}
-
-void SimpleNetCachedObject::OCHide()
-{
-    LogInfo("SimpleNetObject OCHide");
-    _autohideTime = -1;
-    Owner().SetActive(false);
-    Owner().SetParent(&ObjectCache::instance().Owner());
-}
-
-void SimpleNetCachedObject::OnFrame()
-{
-    if (_autohideTime >= 0 && (_autohideTime -= Clock::FrameTime() * Clock::Scale()) <= 0)
-        OCHide();
-}
-
 // --- objects that every device shows
 
 void ObjectCacheNetItem::SetAutohideTime(float seconds)
@@ -103,5 +83,4 @@ bool ObjectCacheNetItem::IsThisObjectWithPlayerAndObjIndexes(int owner, int obje
 
 DESCRIBE(ObjectCacheItem, Component);
 DESCRIBE(SimpleCachedObject, ObjectCacheItem);
-DESCRIBE(SimpleNetCachedObject, ObjectCacheItem);
 DESCRIBE(ObjectCacheNetItem, ObjectCacheItem);

@@ -37,20 +37,6 @@ private:
     Routine Autohide(float seconds);
 };
 
-// Effect without sound. It counts down its remaining time in OnFrame, so deactivating the object pauses the countdown.
-class SimpleNetCachedObject : public ObjectCacheItem // not used in any scene
-{
-public:
-    void OCBorn() override { OCHide(); }
-    void OCShow() override;
-    void OCHide() override;
-    void SetAutohideTime(float seconds) override { _autohideTime = seconds; }
-
-private:
-    void OnFrame() override;
-    float _autohideTime = -1; // seconds left; negative: stays visible
-};
-
 // Object that every device of an online round shows. Mines and puddles have the same indexes on all devices;
 // other objects have none. Messages refer to a mine by its category and index.
 class ObjectCacheNetItem : public ObjectCacheItem

@@ -1,6 +1,5 @@
 #include "flow/LevelRestarter.h"
 
-#include "app/Screens.h"
 #include "engine/core/World.h"
 #include "flow/Preloader.h"
 #include "modes/GameMissionController.h"
@@ -22,17 +21,4 @@ void LevelRestarter::OnSceneLoaded(Scene& scene, bool)
     Owner().Destroy(*this);
 }
 
-void SceneRestarter::OnCreated()
-{
-    if (Screens::IsGarageShown())
-    {
-        if (Object* camera = World::Find("Main Camera"))
-            camera->Destroy();
-    }
-    else if (!GameMissionController::Instance())
-        return Preloader::LoadBoxhold();
-    Owner().Destroy(*this);
-}
-
 DESCRIBE(LevelRestarter, Component);
-DESCRIBE(SceneRestarter, Component);

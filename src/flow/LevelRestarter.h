@@ -13,9 +13,3 @@ public:
 private:
     void OnSceneLoaded(Scene& scene, bool additive);
 };
-
-// For levels: returns to the garage if the level was loaded without a round.
-class SceneRestarter : public Component // not used in any scene
-{
-    void OnCreated() override;
-};

@@ -70,11 +70,6 @@ void UI_LobbyPlayer::ShowRound(const std::vector<Ref<UI_LobbyPlayer>>& rows, std
             rows[i]->ShowFree();
 }
 
-void UI_GlobalMultiplayerCollector::UpdatePlayersList()
-{
-    UI_LobbyPlayer::ShowRound(players, Texts::Get("ID_Connected"));
-}
-
 void UI_VoteTile::Show(int count, Choice choice)
 {
     votes->SetVotes(count);
@@ -232,7 +227,6 @@ void UI_GlobalMultiplayerLobyPanel::VoteMap(int tile)
 
 DESCRIBE(UI_Votes, Component, etalon, step);
 DESCRIBE(UI_LobbyPlayer, Component, plate, indexText, nameText, ipText, waits);
-DESCRIBE(UI_GlobalMultiplayerCollector, Component, players);
 DESCRIBE(UI_VoteTile, Component, picture, label, button, selected, votes);
 DESCRIBE(UI_GlobalMultiplayerLobyPanel, Component, title, startTimer, gathers, countdown, createdMaps, durationButtons,
          createdPlayers, VoteMap);

@@ -38,16 +38,6 @@ private:
     bool isTaken = false;
 };
 
-// Lists the drivers of the current round. Not used in any scene.
-class UI_GlobalMultiplayerCollector : public Component
-{
-public:
-    void UpdatePlayersList();
-
-private:
-    std::vector<Ref<UI_LobbyPlayer>> players;
-};
-
 // A map or a duration to vote for.
 class UI_VoteTile : public Component
 {

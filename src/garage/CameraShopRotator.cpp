@@ -213,17 +213,6 @@ void HideOnDragCanvas::OnRotator(bool isRot)
     (fade ? *fade : Owner().Add<Fade>()).alpha = isRot ? 0 : 1;
 }
 
-// A second finger can start dragging before the first one has stopped.
-void HideOnDragObject::OnRotator(bool isRot)
-{
-    if (isRot == std::exchange(isOnDrag, isRot))
-        return;
-    if (isRot)
-        isActivOnStart = target->IsSwitchedOn();
-    if (isActivOnStart)
-        target->SetActive(!isRot);
-}
-
 DESCRIBE_RECORD(CameraPresetShift, shiftAtDown, shiftAtUp, clipAtDown, clipAtUp);
 DESCRIBE_RECORD(CameraPreset, name, isCanRotate, isCanAutoRotate, shiftWide, shiftTablet, rotationVert, rotationHoris,
                 isUseDynamicClipPlane);
@@ -232,4 +221,3 @@ DESCRIBE(CameraShopRotator, Component, minRotationY, maxRotationY, lerpSpeed, fu
          RotateCamera, EndDrag);
 DESCRIBE(HideOnDrag, Component);
 DESCRIBE(HideOnDragCanvas, HideOnDrag);
-DESCRIBE(HideOnDragObject, HideOnDrag, target);

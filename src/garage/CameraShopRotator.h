@@ -87,10 +87,3 @@ class HideOnDragCanvas : public HideOnDrag
 {
     void OnRotator(bool isRot) override;
 };
-
-class HideOnDragObject : public HideOnDrag // not used in any scene
-{
-    void OnRotator(bool isRot) override;
-    Ref<Object> target;
-    bool isOnDrag = false, isActivOnStart = false;
-};

@@ -16,7 +16,6 @@
 #include "engine/storage/Texts.h"
 #include "flow/Preloader.h"
 #include "flow/UI_GameSelectMenu.h"
-#include "flow/UI_GlobalMultiplayerMode.h"
 #include "garage/GarageItems.h"
 #include "garage/ShopInAppPurchase.h"
 #include "garage/UI_Shop.h"
@@ -231,14 +230,6 @@ void UI_PromoAnimatedBanner::OpenMultiplayer()
     BoxholdWindow::Push(BoxholdCommands::multiplayer);
 }
 
-void UI_BannerTrasbalSingleRace::ClickIt()
-{
-    AudioSystemManager::ClickSound();
-    if (!isMultiplayer)
-        return Preloader::LobbyForQuickRace("Football_00", /*isAnimated*/ true);
-    UI_GlobalMultiplayerMode::instance->SelectMode(UI_GlobalMultiplayerMode::Trashball);
-}
-
 // ------------------------------------------------------------------------------------------------------ promotion slot
 void UI_PromoAnimatedBannerInAppSpecial::OnEnabled()
 {
@@ -288,6 +279,5 @@ DESCRIBE(UI_PromoStarterPack, PopUpWindow, headerText, timerText, costText, carN
          carPlace, disableAdsText, bigPucture, ClickIt, Close);
 DESCRIBE(UI_PromoTrashball, PopUpWindow, banners, banner, headerText, descriptionText, Play, Close);
 DESCRIBE(UI_PromoAnimatedBanner, Component, headerText, bannerImage, hightlightImage, OpenMultiplayer);
-DESCRIBE(UI_BannerTrasbalSingleRace, Component, isMultiplayer, ClickIt);
 DESCRIBE(UI_PromoAnimatedBannerInAppSpecial, Component, basicNews, place, specialOfferObject, iconImage, timerText,
          descriptionText, ClickNews);

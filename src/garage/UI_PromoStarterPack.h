@@ -71,16 +71,6 @@ private:
     std::size_t tapTargetID = 0; // what a tap opens: just after a change, still the previous news
 };
 
-// Starts a trashball round, alone or online. Only the test scene Promotions uses it.
-class UI_BannerTrasbalSingleRace : public Component
-{
-public:
-    void ClickIt();
-
-private:
-    bool isMultiplayer = false;
-};
-
 // The promotion slot of the garage: shows the running offer, otherwise news, otherwise nothing.
 class UI_PromoAnimatedBannerInAppSpecial : public Component
 {

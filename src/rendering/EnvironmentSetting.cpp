@@ -1,6 +1,5 @@
 #include "rendering/EnvironmentSetting.h"
 
-#include "app/Constants.h"
 #include "engine/drawing/Camera.h"
 #include "engine/drawing/CameraEffects.h"
 #include "engine/drawing/Model.h"
@@ -50,38 +49,7 @@ Routine EnvironmentMaterialSetting::Register()
         setting->AddMeshRenderer(*this);
 }
 
-void QualityChanger::OnCreated()
-{
-    const bool low = Constants::instance().isLowWuality;
-    for (const Ref<Model>& each : renderers)
-        if (each)
-            each->SetSharedMaterial(Material::Find(low ? lowQualityMaterial : highQualityMaterial));
-        else
-            LogError("QualityChanger miss renderer (", Owner().Name(), ")");
-}
-
-void MaterialSetter::OnStarted()
-{
-    const Vector3 from = -ligtVector->Forward();
-    if (const Model* model = Owner().Get<Model>(); model && model->SharedMaterial())
-        model->SharedMaterial()->Set(shaderVariableName, Vector4(from, 1));
-}
-
-Routine InfoToReflMaterial::Tell()
-{
-    const Vector3 middle = boundingBox->Position(), half = boundingBox->LocalScale() / 2.f;
-    while (!Owner().Get<Model>()->SharedMaterial())
-        co_yield EndOfFrame();
-    Material& material = *Owner().Get<Model>()->SharedMaterial();
-    material.Set("_BBoxMin", Vector4(middle - half, 0));
-    material.Set("_BBoxMax", Vector4(middle + half, 0));
-    material.Set("_EnviCubeMapPos", Vector4(middle, 0));
-}
-
 DESCRIBE_RECORD(SwitchMaterial, from, to);
 DESCRIBE(EnvironmentSetting, Component, postFix, recipe, env, weather, lutTexture, blendAmount, colorMaskCamera, layers,
          Quad, LigtBeam, materials);
 DESCRIBE(EnvironmentMaterialSetting, Component, mesh);
-DESCRIBE(QualityChanger, Component, renderers, lowQualityMaterial, highQualityMaterial);
-DESCRIBE(MaterialSetter, Component, ligtVector, shaderVariableName);
-DESCRIBE(InfoToReflMaterial, Component, boundingBox);

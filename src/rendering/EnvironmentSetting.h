@@ -54,36 +54,3 @@ private:
     void OnStarted() override;
     Routine Register();
 };
-
-// Gives models a simpler material at low quality.
-class QualityChanger : public Component // not used in any scene
-{
-public:
-    std::vector<Ref<Model>> renderers;
-    std::string lowQualityMaterial, highQualityMaterial;
-
-private:
-    void OnCreated() override;
-};
-
-// Passes the direction to the light to the material on the same object.
-class MaterialSetter : public Component // not used in any scene
-{
-public:
-    Ref<Object> ligtVector;
-    std::string shaderVariableName;
-
-private:
-    void OnStarted() override;
-};
-
-// Passes the bounds of the reflected surroundings to the material on the same object.
-class InfoToReflMaterial : public Component // not used in any scene
-{
-public:
-    Ref<Object> boundingBox;
-
-private:
-    void OnStarted() override { StartRoutine(Tell()); }
-    Routine Tell();
-};

@@ -1,10 +1,8 @@
 #include "rendering/Vignette.h"
 
 #include "combat/DamagerRootNode.h"
-#include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
 #include "engine/drawing/CameraEffects.h"
-#include "engine/drawing/Model.h"
 #include "engine/maths/Maths.h"
 #include "round/RoundView.h"
 #include "vehicle/CarScript.h"
@@ -40,18 +38,5 @@ void HurtVignette::OnFrame()
     Owner().Get<Vignette>()->VignettePower = std::max(calm, power);
 }
 
-void FullScreenSprite::OnEnabled()
-{
-    if (sr)
-        return;
-    constexpr float cameraHeight = 10; // metres
-    sr = Owner().Get<Model>();
-    const float width = sr ? sr->WorldBounds().Size().x : 0;
-    if (width > 0)
-        Owner().SetLocalScale(Vector3(float(Screen::width) / float(Screen::height) * cameraHeight / width));
-    Owner().Destroy(*this);
-}
-
 DESCRIBE(Vignette, Component, VignettePower);
 DESCRIBE(HurtVignette, Component, strongest, steady, fade);
-DESCRIBE(FullScreenSprite, Component, sr);

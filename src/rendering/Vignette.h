@@ -2,7 +2,6 @@
 #include "engine/core/Component.h"
 
 class DarkEdge;
-class Model;
 
 class Vignette : public Component
 {
@@ -28,14 +27,4 @@ public:
 private:
     void OnFrame() override;
     float health = -1, power = 0, rest = 0;
-};
-
-// Scales a flat model to the width of the screen, once, for a camera that shows 10 m from top to bottom.
-class FullScreenSprite : public Component // not used in any scene
-{
-public:
-    Ref<Model> sr; // if this is set in advance, the size stays as it is
-
-private:
-    void OnEnabled() override;
 };

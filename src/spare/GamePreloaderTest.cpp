@@ -2,14 +2,17 @@
 
 #include "app/AudioSystemManager.h"
 #include "app/PluginsManager.h"
+#include "app/Screens.h"
 #include "engine/core/World.h"
 #include "engine/sound/Mixer.h"
 #include "flow/GameCacher.h"
+#include "flow/Preloader.h"
 #include "flow/TutorialFlow.h"
 #include "flow/UI_Loader.h"
 #include "garage/BoxholdWindowTimer.h"
 #include "garage/DromvexShopController.h"
 #include "garage/UI_SettingsPanel.h"
+#include "modes/GameMissionController.h"
 
 static constexpr const char* FirstScene = "scene_Logo";
 
@@ -53,5 +56,18 @@ void multiplayerPreloaderKiller::OnSceneLoaded(Scene& scene, bool additive)
         Owner().Destroy();
 }
 
+void SceneRestarter::OnCreated()
+{
+    if (Screens::IsGarageShown())
+    {
+        if (Object* camera = World::Find("Main Camera"))
+            camera->Destroy();
+    }
+    else if (!GameMissionController::Instance())
+        return Preloader::LoadBoxhold();
+    Owner().Destroy(*this);
+}
+
 DESCRIBE(GamePreloaderTest, Component);
 DESCRIBE(multiplayerPreloaderKiller, Component);
+DESCRIBE(SceneRestarter, Component);

@@ -23,3 +23,9 @@ class multiplayerPreloaderKiller : public Component
     void OnCreated() override;
     void OnSceneLoaded(Scene& scene, bool additive);
 };
+
+// For levels: returns to the garage if the level was loaded without a round.
+class SceneRestarter : public Component
+{
+    void OnCreated() override;
+};

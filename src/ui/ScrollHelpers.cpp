@@ -2,11 +2,8 @@
 
 #include "engine/animation/Motion.h"
 #include "engine/core/Clock.h"
-#include "engine/core/Templates.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/ScrollView.h"
-#include "engine/interface/Text.h"
-#include "engine/interface/Widgets.h"
 
 // --------------------------------------------------------------------------------------------------- snapping to items
 ScrollView& ScrollRectDescrer::scrollRect() const
@@ -82,68 +79,6 @@ Routine ScrollRectDescrer::ScrollTo()
         co_yield NextFrame();
         t += Clock::FrameTime();
         SetIndex(Lerp(initPos, targetIndx, t / targTime));
-    }
-}
-
-// ---------------------------------------------------------------------------------------------------------- long texts
-void ScrolledText::OnEnabled()
-{
-    StartRoutine(Run());
-}
-
-const std::string& ScrolledText::text() const
-{
-    return textFiled->GetText();
-}
-
-void ScrolledText::SetText(std::string_view text)
-{
-    textFiled->SetText(text);
-}
-
-Routine ScrolledText::Run()
-{
-    for (;;)
-    {
-        Rectangle& place = Rectangle::Of(textFiled->Owner());
-        place.SetAnchoredPosition({0, 0});
-        co_yield Seconds(startWaitTime);
-        const float window = Rectangle::Of(Owner()).Width(), length = place.Width();
-        while (length > window && window * 0.5f - place.AnchoredPosition().x < length)
-        {
-            place.SetAnchoredX(place.AnchoredPosition().x - scrollSpeed * Clock::FrameTime());
-            co_yield NextFrame();
-        }
-    }
-}
-
-// --------------------------------------------------------------------------------------------------- buttons to scroll
-void UI_ScrollerButtons::OnStarted()
-{
-    if (!scroll && Owner().Parent())
-        scroll = Owner().Parent()->Get<ScrollView>();
-    PointerTrigger& hand = scroll->Owner().Add<PointerTrigger>();
-    hand.onDragEnded.Add(this, [this](const Pointer&) { Scroll(0); });
-    Scroll(0);
-}
-
-void UI_ScrollerButtons::Scroll(int direction)
-{
-    const int steps = std::max(0, scroll->content->Owner().ChildCount() - inRowCount);
-    const int target = std::clamp(direction + int(std::nearbyint(scroll->Position().x * float(steps))), 0, steps);
-    const float to = steps > 0 ? float(target) / float(steps) : 0;
-    btnNext->interactable = target < steps;
-    btnPrev->interactable = target > 0;
-    fastLerp.Stop();
-    fastLerp = StartRoutine(Glide(to));
-}
-
-Routine UI_ScrollerButtons::Glide(float to)
-{
-    while (!scroll->IsDragged() && std::abs(scroll->Position().x - to) > 0.001f)
-    {
-        scroll->SetHorizontal(Lerp(scroll->Position().x, to, Clock::UnscaledFrameTime() * 10));
-        co_yield NextFrame();
     }
 }
 
@@ -236,21 +171,7 @@ void UI_ScrollAnchorer::GlideOn(float way)
     GlideTo(next);
 }
 
-void UI_AutoScrollTop::OnEnabled()
-{
-    Rectangle::Of(Owner()).SetAnchoredPosition({0, 0});
-}
-
 // -------------------------------------------------------------------------------------------------- lists inside lists
-void UI_ScrollButtonsPopulator::OnStarted()
-{
-    LogInfo(Owner().Name());
-    UI_ScrollerButtons& buttons = Copy(Template<UI_ScrollerButtons>("ScrollButtonsPrefab"), &Owner());
-    buttons.inRowCount = inRow;
-    Rectangle::Of(buttons.Owner()).Fill();
-    Owner().Destroy(*this);
-}
-
 void UI_SecondScroller::OnCreated()
 {
     _myScrollRect = Owner().Get<ScrollView>();
@@ -292,10 +213,6 @@ void UI_SecondScroller::OnDragEnded(const Pointer& pointer)
     OtherScrollRect->OnDragEnded(pointer);
 }
 
-DESCRIBE(UI_ScrollButtonsPopulator, Component, inRow);
 DESCRIBE(UI_SecondScroller, Component, OtherScrollRect);
 DESCRIBE(ScrollRectDescrer, Component, itemsCount);
-DESCRIBE(ScrolledText, Component, textFiled, startWaitTime, scrollSpeed);
-DESCRIBE(UI_ScrollerButtons, Component, scroll, btnNext, btnPrev, inRowCount, Scroll, OnValueChanged, EndDrag);
 DESCRIBE(UI_ScrollAnchorer, Component, content, anchores, ScrollTo, GlideTo);
-DESCRIBE(UI_AutoScrollTop, Component);

@@ -4,10 +4,8 @@
 #include "engine/interface/Pointer.h"
 #include "engine/maths/Maths.h"
 
-class Button;
 class Rectangle;
 class ScrollView;
-class Text;
 
 // Attached to a horizontal list of equally wide items: snaps to a whole item after a drag.
 class ScrollRectDescrer : public Component, public PointerReceiver
@@ -31,45 +29,6 @@ private:
     int maxItemsInRow() const;
     int GetNearPosition() const;
     RoutineHandle toScrollRout;
-};
-
-// Attached to a mask: scrolls a single line of text that is wider than the mask.
-class ScrolledText : public Component // not used in any scene
-{
-public:
-    float startWaitTime = 3, scrollSpeed = 10; // seconds; units per second
-    const std::string& text() const;
-    void SetText(std::string_view text);
-
-private:
-    void OnEnabled() override;
-    void OnDisabled() override { StopRoutines(); }
-    Routine Run();
-    Ref<Text> textFiled;
-};
-
-// Two buttons that scroll a horizontal list by one item. Only created by UI_ScrollButtonsPopulator.
-class UI_ScrollerButtons : public Component
-{
-public:
-    int inRowCount = 4;
-    void Scroll(int direction); // number of items; 0 snaps to the nearest
-    void OnValueChanged() { fastLerp.Stop(); }
-    void EndDrag() { Scroll(0); }
-
-private:
-    void OnStarted() override;
-    Routine Glide(float to);
-    Ref<ScrollView> scroll; // null: the parent's list
-    Ref<Button> btnNext, btnPrev;
-    RoutineHandle fastLerp;
-};
-
-// Adds a UI_ScrollerButtons to its object.
-class UI_ScrollButtonsPopulator : public Component // not used in any scene
-{
-    void OnStarted() override;
-    int inRow = 4;
 };
 
 // Attached to a list inside another list that scrolls in the other direction, for example a row inside a column. Passes
@@ -107,10 +66,4 @@ private:
     RoutineHandle glide;
     bool wasDragged = false;
     double lastTurn = -1; // when the mouse wheel was last turned; unscaled seconds
-};
-
-// Scrolls a list to the top whenever it is shown.
-class UI_AutoScrollTop : public Component // not used in any scene
-{
-    void OnEnabled() override;
 };

@@ -67,19 +67,6 @@ void AudioEffect::OnDestroyed()
     set->second.lastClip.clear();
 }
 
-void RandomAudioEffect::OCShow()
-{
-    if (AudioSource* sound = Owner().Get<AudioSource>(); sound && !clips.empty())
-        sound->clip = clips[std::size_t(Dice::Int(0, int(clips.size())))];
-    SimpleCachedObject::OCShow();
-}
-
-void RandomAudioEffect::OnEnabled()
-{
-    if (AudioSource* sound = Owner().Get<AudioSource>(); sound && isPlayOnEnable)
-        sound->Play();
-}
-
 // --- sound triggers
 void SoundTrigger::OnTriggerEntered(const Trigger& trigger)
 {
@@ -111,5 +98,4 @@ Routine SoundTrigger::Rest()
 
 DESCRIBE_RECORD(AudioEffectData, name, soundsList, countOfInstances, pitchDiapazon);
 DESCRIBE(AudioEffect, Component, data, source);
-DESCRIBE(RandomAudioEffect, SimpleCachedObject, clips, isPlayOnEnable);
 DESCRIBE(SoundTrigger, Component, source, playerOnly);

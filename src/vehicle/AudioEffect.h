@@ -1,5 +1,5 @@
 #pragma once
-#include "combat/ObjectCacheItem.h"
+#include "engine/core/Component.h"
 #include "engine/maths/Maths.h"
 #include <string>
 #include <vector>
@@ -27,17 +27,6 @@ private:
     void OnEnabled() override;
     void OnDestroyed() override;
     std::string Choose() const;
-};
-
-class RandomAudioEffect : public SimpleCachedObject // not used in any scene
-{
-public:
-    std::vector<std::string> clips;
-    bool isPlayOnEnable = false;
-    void OCShow() override;
-
-private:
-    void OnEnabled() override;
 };
 
 // Plays a sound when a car drives through at more than 10 m/s, by default only for the player's car.

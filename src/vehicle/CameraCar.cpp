@@ -234,16 +234,5 @@ void CameraCar::MoveShaken() // the camera is attached to the first child
     Owner().Child(0).SetLocalPosition(Vector3(std::sin(at), std::sin(at * 1.3f + 1), 0) * strength);
 }
 
-void CameraShaker::OnEnabled()
-{
-    Shake(Owner().Position(), isPriority);
-}
-
-void CameraShaker::Shake(Vector3 position, bool isPriority)
-{
-    RoundView::ShackeCamera(position, isPriority);
-}
-
 DESCRIBE(CameraCar, Component, target, audioListener, wMin, w, miniFix, dammingHW, velocityCrop, approxTime,
          velocityAprox, cameraSpeed, overSpeedImpactForce, avoidSphereLerpSpeed, duelHeight, addonScale);
-DESCRIBE(CameraShaker, Component, isPriority);

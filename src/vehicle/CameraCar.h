@@ -85,14 +85,3 @@ private:
     RoutineHandle flight;
     std::deque<Vector3> pointHistory;
 };
-
-// Shakes the camera when enabled, unless the car that the camera follows is far away.
-class CameraShaker : public Component // not used in any scene
-{
-public:
-    bool isPriority = false;
-    static void Shake(Vector3 position, bool isPriority = false);
-
-private:
-    void OnEnabled() override;
-};

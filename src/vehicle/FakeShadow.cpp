@@ -52,18 +52,4 @@ void FakeShadowCaster::OnDestroyed()
         _shadowTransform->Destroy();
 }
 
-void FakeShadowStatic::OnStarted()
-{
-    DoThis();
-    Owner().Destroy(*this);
-}
-
-void FakeShadowStatic::DoThis()
-{
-    const Vector3 light = RoundView::GetFakeShadowVector();
-    const bool fallsStraight = Length(Flat(light)) < 1e-4f;
-    Owner().SetRotation(Turn(fallsStraight ? 0 : Heading(light), Up));
-}
-
 DESCRIBE(FakeShadowCaster, Component, shadowObject, maxDistance, layers, upPos, shadowScale);
-DESCRIBE(FakeShadowStatic, Component);

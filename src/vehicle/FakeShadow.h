@@ -22,13 +22,3 @@ private:
     Ref<Object> _shadowTransform;
     Vector3 direction = -Up, _wasPos{0, 0, 0};
 };
-
-// Turns an object that has a painted shadow to match the light, once.
-class FakeShadowStatic : public Component // not used in any scene
-{
-public:
-    void DoThis();
-
-private:
-    void OnStarted() override;
-};

@@ -14,6 +14,7 @@
 #include "older/CarGun.h"
 #include "profile/StatSystem.h"
 #include "spare/BoomCraterManager.h"
+#include "spare/EffectParts.h"
 
 struct LevelObjectsTest : Fight
 {

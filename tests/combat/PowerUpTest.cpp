@@ -10,6 +10,7 @@
 #include "Fight.h"
 #include "profile/Library.h"
 #include "round/MultiplayerAgentCar.h"
+#include "spare/EffectParts.h"
 #include "spare/Skill.h"
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarCustomizer.h"

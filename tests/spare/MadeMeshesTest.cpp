@@ -1,8 +1,8 @@
 #include "engine/app/Screen.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Model.h"
-#include "rendering/Vignette.h"
 #include "spare/BlockTerrain.h"
+#include "spare/EffectParts.h"
 #include "spare/MeshBaker.h"
 #include <gtest/gtest.h>
 

@@ -17,10 +17,10 @@
 #include "older/UI_Scroller.h"
 #include "profile/LootBoxLibrary.h"
 #include "spare/ChouseCarScr.h"
+#include "spare/InterfaceParts.h"
 #include "spare/ItemStatePanel.h"
 #include "spare/ParamShow.h"
 #include "spare/ParamSwitchers.h"
-#include "ui/SmallPieces.h"
 
 using namespace Boxhold;
 

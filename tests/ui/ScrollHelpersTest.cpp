@@ -1,11 +1,11 @@
 #include "ui/ScrollHelpers.h"
-
 #include "../Person.h"
 #include "engine/app/Screen.h"
 #include "engine/core/DataFolder.h"
 #include "engine/core/World.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/interface/Widgets.h"
+#include "spare/InterfaceParts.h"
 #include <gtest/gtest.h>
 
 // Twelve items with a width of 100 in a window of 500, and buttons that turn its pages.

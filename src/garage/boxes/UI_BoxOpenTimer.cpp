@@ -219,12 +219,6 @@ void UI_StarsForBox::UpdateCount()
     Owner().Get<Text>()->SetText(Join(Items().CheckedStarsCount(), "/", Inventory::kStarsPerBox));
 }
 
-void UI_OpenedBoxesCount::OnEnabled()
-{
-    const int drawn = Items().lootBoxSaves().cardsCount();
-    Owner().Get<Text>()->SetText(Join("BOXES: ", drawn / 4, "/", drawn));
-}
-
 DESCRIBE(UI_BoxOpenTimer, Component, boxIndex, root, openNowPanel, openAfterPanel, openNowBG, emptyPlace, boxSprite,
          timerText, leagueText, nameText, waitColor, startColor, openColor, Click);
 DESCRIBE(UI_CollectibleBox, Component, descriptionText, timeText, filler, boxSprite, readyBG, plate, enableAnim,
@@ -232,4 +226,3 @@ DESCRIBE(UI_CollectibleBox, Component, descriptionText, timeText, filler, boxSpr
 DESCRIBE(UI_CollectibleBoxMVP, UI_CollectibleBox);
 DESCRIBE(UI_ShowStarfForLootbox, Component);
 DESCRIBE(UI_StarsForBox, Component);
-DESCRIBE(UI_OpenedBoxesCount, Component);

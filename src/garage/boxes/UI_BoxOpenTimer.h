@@ -83,9 +83,3 @@ private:
     void OnEnabled() override;
     void OnDisabled() override;
 };
-
-// Text with the number of opened boxes (a quarter of the drawn cards) and of drawn cards. Not used in any scene.
-class UI_OpenedBoxesCount : public Component
-{
-    void OnEnabled() override;
-};

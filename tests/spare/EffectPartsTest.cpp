@@ -1,9 +1,10 @@
-#include "rendering/EffectParts.h"
+#include "spare/EffectParts.h"
 #include "engine/core/World.h"
 #include "engine/drawing/Particles.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "rendering/SelfDestroy.h"
 #include <gtest/gtest.h>
 
 struct EffectParts : testing::Test

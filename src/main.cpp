@@ -1,5 +1,4 @@
 #include "app/LaunchOptions.h"
-#include "devtools/OnlineDriver.h"
 #include "devtools/QuickStart.h"
 #include "engine/app/Application.h"
 #include "engine/app/CommandLine.h"
@@ -183,10 +182,7 @@ int main(int count, char** arguments)
         std::fprintf(stderr, "There is no scene %s. data/scenes/README.md lists all scenes.\n", asked.scene.c_str());
         return 1;
     }
-    if (launchOptions.online.empty())
-        QuickStart::Begin(asked.scene);
-    else
-        OnlineDriver::Begin(asked.scene, launchOptions.online);
+    QuickStart::Begin(asked.scene);
     const int code = Application::Run(asked.run);
     Preferences::Save();
     return code;

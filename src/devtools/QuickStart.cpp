@@ -4,6 +4,7 @@
 #include "app/LaunchOptions.h"
 #include "devtools/Autoplay.h"
 #include "devtools/DeliveryTrial.h"
+#include "devtools/OnlineDriver.h"
 #include "engine/core/DataFolder.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"
@@ -31,6 +32,8 @@ static bool IsTrack(std::string_view scene)
 
 void QuickStart::Begin(std::string_view scene)
 {
+    if (!launchOptions.online.empty())
+        return OnlineDriver::Begin(scene, launchOptions.online);
     GameCacher::ApplyLanguage();
     Dromvex::Client::Autoplay::BeginIfWanted();
     const bool fight = launchOptions.fight && IsTrack(scene);

@@ -3,11 +3,11 @@
 #include "app/Constants.h"
 #include "engine/core/World.h"
 #include "flow/Preloader.h"
-#include "garage/boxes/UI_JunkYardWindow.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/boxes/UI_OpenBoxConfirm.h"
 #include "older/UI_LootBoxWindow.h"
 #include "profile/PlayerScript.h"
+#include "spare/UI_JunkYardWindow.h"
 
 void BoxShow::OnStarted()
 {

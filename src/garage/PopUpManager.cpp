@@ -4,7 +4,6 @@
 #include "engine/core/FirstCopy.h"
 #include "engine/storage/DateTime.h"
 #include "engine/storage/Preferences.h"
-#include "garage/boxes/UI_JunkYardWindow.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/UI_ReciveItemWindow.h"
 #include "modes/GameMissionController.h"
@@ -32,16 +31,6 @@ void PopUpWindow::OnDisabled()
     manager.CheckAutoWindows();
 }
 
-void PopUpManager::OnEnabled()
-{
-    UI_JunkYardWindow::onHide.Add(this, &PopUpManager::CheckAutoWindows);
-}
-
-void PopUpManager::OnDisabled()
-{
-    UI_JunkYardWindow::onHide.RemoveAll(this);
-}
-
 bool PopUpManager::IsOpen()
 {
     return (_instance && _instance->currentWindow) || UI_ReciveItemWindow::IsOpen() ||
@@ -51,8 +40,7 @@ bool PopUpManager::IsOpen()
 bool PopUpManager::IsBusy()
 {
     const bool isInRound = GameMissionController::Instance() && !customAction;
-    return isInRound || Screens::isPreloaderShowed() || UI_LootBoxWindowSoloCard::IsDue() ||
-           UI_JunkYardWindow::isOnShow();
+    return isInRound || Screens::isPreloaderShowed() || UI_LootBoxWindowSoloCard::IsDue();
 }
 
 void PopUpManager::CheckWindows()

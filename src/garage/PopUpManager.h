@@ -40,8 +40,6 @@ private:
     static PopUpManager& instance(); // created on first use
     static constexpr int AtOnce = 2; // windows in a row
     static bool IsBusy();
-    void OnEnabled() override;
-    void OnDisabled() override;
     void CheckAutoWindows(); // restarts the check, unless something is on screen
     Routine Check();
     bool CheckArray(const std::vector<Ref<PopUpWindow>>& list);

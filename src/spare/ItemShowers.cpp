@@ -3,13 +3,13 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
-#include "garage/boxes/UI_JunkYardWindow.h"
 #include "garage/DromvexShopController.h"
 #include "garage/GarageItems.h"
 #include "garage/UI_ShopItemInfo.h"
 #include "profile/Inventory.h"
 #include "profile/LootBoxLibrary.h"
 #include "profile/PlayerScript.h"
+#include "spare/UI_JunkYardWindow.h"
 
 using namespace BoxholdUI;
 using Boxhold::DromvexShopController;

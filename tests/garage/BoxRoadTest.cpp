@@ -4,11 +4,11 @@
 #include "flow/UI_Loader.h"
 #include "Garage.h"
 #include "garage/boxes/BlackMarketController.h"
-#include "garage/boxes/DumbController.h"
 #include "garage/boxes/UI_LootBoxWindowSoloCard.h"
 #include "garage/boxes/UI_OpenBoxConfirm.h"
 #include "profile/CollectibleBoxSave.h"
 #include "profile/LootBoxController.h"
+#include "spare/DumbController.h"
 #include "ui/ModalWindows.h"
 
 struct BoxRoad : GarageTest

@@ -1,4 +1,4 @@
-#include "garage/boxes/DumbController.h"
+#include "spare/DumbController.h"
 
 #include "profile/Library.h"
 #include "profile/LootBoxController.h"

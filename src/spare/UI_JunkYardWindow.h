@@ -3,7 +3,7 @@
 // Only the developer tools open it.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
-#include "garage/boxes/DumbController.h"
+#include "spare/DumbController.h"
 
 class AnimationPlayer;
 class Body;

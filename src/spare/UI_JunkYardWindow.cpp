@@ -1,4 +1,4 @@
-#include "garage/boxes/UI_JunkYardWindow.h"
+#include "spare/UI_JunkYardWindow.h"
 
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"

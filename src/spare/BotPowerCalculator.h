@@ -6,7 +6,7 @@
 class ShopCar;
 
 // Equips a driver for a given power in percent, and logs each step.
-class BotPowerCalculator : public Component // not used in any scene
+class BotPowerCalculator : public Component
 {
 public:
     struct Weapon

@@ -5,7 +5,7 @@
 class GameMissionController;
 class Scene;
 
-// Alternative start of the game: loads the current lesson or the garage at once. Not used in any scene.
+// Alternative start of the game: loads the current lesson or the garage at once.
 class GamePreloaderTest : public Component
 {
 public:
@@ -17,7 +17,7 @@ private:
     Routine Begin();
 };
 
-// Destroys its object when the game starts again. Not used in any scene.
+// Destroys its object when the game starts again.
 class multiplayerPreloaderKiller : public Component
 {
     void OnCreated() override;

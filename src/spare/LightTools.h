@@ -3,7 +3,7 @@
 #include "engine/core/Component.h"
 
 // Reloads a scene that contains only lighting.
-class LightProbeUpdater : public Component // not used in any scene
+class LightProbeUpdater : public Component
 {
 public:
     std::string lightMapSceneName;
@@ -19,7 +19,7 @@ private:
 };
 
 // Passes the level's main light to all materials whose shader has the same name as the light.
-class LightShaderSaver : public Component // not used in any scene
+class LightShaderSaver : public Component
 {
     void OnStarted() override;
 };

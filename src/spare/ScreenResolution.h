@@ -18,7 +18,7 @@ private:
     float time = 0; // seconds
 };
 
-class ScreenResolution : public Component // not used in any scene
+class ScreenResolution : public Component
 {
 public:
     float screenScale = 1;

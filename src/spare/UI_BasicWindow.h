@@ -15,7 +15,7 @@ struct WindowChild
 };
 
 // Window that creates child windows from templates. Hide does nothing.
-class UI_HyerarchyWindow : public UI_BasicWindow // not used in any scene
+class UI_HyerarchyWindow : public UI_BasicWindow
 {
 public:
     void Hide() override {}

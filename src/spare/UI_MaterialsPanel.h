@@ -41,7 +41,7 @@ private:
     bool isBuilded = false;
 };
 
-class UI_ResourceShower : public Component // not used in any scene
+class UI_ResourceShower : public Component
 {
 public:
     void SetMoneyValue(int money);
@@ -51,7 +51,7 @@ private:
 };
 
 // A bar in a frame. `front` fills a fraction of `back`.
-class UI_LevelFiller : public Component // not used in any scene
+class UI_LevelFiller : public Component
 {
 public:
     void SetValue(float share);

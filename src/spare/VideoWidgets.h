@@ -28,7 +28,7 @@ private:
 };
 
 // Offers a video to double a round's reward. It doesn't grant anything itself: the button only disappears.
-class UI_AdsAndReplayBtns : public Component // not used in any scene
+class UI_AdsAndReplayBtns : public Component
 {
 public:
     UI_AdVideoUniversal& adButton();
@@ -40,7 +40,7 @@ private:
 };
 
 // Presses another button after a video has been watched.
-class UI_AdsUseBtn : public Component // not used in any scene
+class UI_AdsUseBtn : public Component
 {
 public:
     void ClickOnIt();

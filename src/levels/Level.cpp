@@ -136,8 +136,10 @@ void Level::AddPlaces(const LevelData& level)
     }
     for (const LevelPlace& place : level.nitroZones)
         StandGate(Place("LevelNitroZone", place.at, place.yaw, Owner()), place.width, place.length);
-    for (const LevelSpot& spot : level.spots)
-        AddSpot(spot);
+    for (const bool isLinked : {false, true}) // treasure places look for their drop places
+        for (const LevelSpot& spot : level.spots)
+            if (spot.to.empty() != isLinked)
+                AddSpot(spot);
     for (const LevelItem& item : level.pickUps)
         Place(Join("LevelPickUp-", item.prop), item.at, item.yaw, Owner());
     for (const LevelItem& effect : level.effects)

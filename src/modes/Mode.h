@@ -1,8 +1,9 @@
 #pragma once
 // The rules of a game mode. A new mode derives from GameMissionController, overrides what differs from the defaults
 // here, and has a template for each map. `class Parade : public GameMissionController {};` and its DESCRIBE line are
-// enough for a round in which cars drive and fight for three minutes. Calling DriverFinishedGame for each driver then
-// pays the player. To show the results, override ShowEndWindow and call RoundHud::ShowFinishBanner.
+// enough for a round in which cars drive and fight for three minutes. When they are over, gameState becomes EndGame:
+// call DriverFinishedGame for each driver, which pays the player. To show the results, override ShowEndWindow and call
+// RoundHud::ShowFinishBanner.
 //
 // Don't check for a mode in cars or weapons: add a missing rule here, or in RoundView if cars, weapons or the HUD
 // need it. GameMissionController implements the pure virtual functions; an override that only adds something calls

@@ -280,7 +280,7 @@ TEST(LevelBuilder, AlignsCheckpointsWithTheRoad)
 {
     OverrideData("levels/ring.json", R"({"theme": "desert", "ground": "canyon", "points": [
         [0, 0, 16, 0], [0, 60, 16, 0], [40, 100, 20, 0], [90, 60, 16, 0], [90, -60, 16, 0], [40, -100, 16, 0], [0, -60, 16, 0]],
-        "checkPoints": [{"at": [40, 0, 100]}, {"at": [90, 0, -60], "yaw": 170, "width": 17}, {"at": [0, 0, 0]}]})");
+        "checkPoints": [{"at": [40, 0, 100]}, {"at": [90, 0, -60], "yaw": 170, "width": 17}, {"at": [2, 0, 0]}]})");
     RecipeBook models;
     const std::vector<LevelPlace> gates = BuildLevel("ring", models).checkPoints;
     OverrideData("levels/ring.json", std::nullopt);
@@ -288,7 +288,7 @@ TEST(LevelBuilder, AlignsCheckpointsWithTheRoad)
     EXPECT_GT(gates[0].width, 20);
     EXPECT_EQ(gates.at(1).yaw, 170);
     EXPECT_GT((Turn(gates.at(2).yaw, Up) * Forward).z, 0.9f);
-    EXPECT_NEAR(gates[2].width - gates[1].width, -1, 0.1f);
+    EXPECT_NEAR(gates[2].width - gates[1].width, 3, 0.1f) << "reaches both walls, 2 m beside the centre of the road";
 }
 
 TEST(LevelBuilder, ReportsMistakesWithTheirLineAndACorrection)

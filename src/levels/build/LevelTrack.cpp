@@ -86,7 +86,8 @@ void AddRacePlaces(LevelRecipe& recipe, const LevelRoad& road)
         if (gate.width <= 0) // the recipe only defines the position
         {
             const LevelPlace across = PlaceOn(road.At(road.Nearest({gate.at.x, gate.at.z}).along));
-            gate.yaw = across.yaw, gate.width = across.width;
+            gate.yaw = across.yaw;
+            gate.width = across.width + 2 * Length(Flat(gate.at - across.at)); // covers both sides of the road
         }
 }
 

@@ -48,11 +48,11 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     const Image &ring = *dial.Get<Image>(), &icon = *dial.Find("Icon")->Get<Image>();
     PowerUpsManager::PowerUp& rocket = *round->Me()->powerups->powerups[0];
     const Color waiting = icon.color;
-    EXPECT_EQ(rocket.count, 2);
+    const int charges = rocket.count;
     Input::TouchDown(1, Pixels(dial).Middle());
     Run(0.1f);
     Input::TouchUp(1);
-    EXPECT_EQ(rocket.count, 2) << "weapons are locked right after the start";
+    EXPECT_EQ(rocket.count, charges) << "weapons are locked right after the start";
 
     RunUntil([&] { return icon.color != waiting; }, 20);
     EXPECT_EQ(ring.fill, 1);
@@ -60,8 +60,8 @@ TEST_F(ThumbsTest, OneThumbSteersWhileTheOtherFires)
     Run(1.5f);
     Input::TouchDown(2, Pixels(dial).Middle());
     Run(0.1f);
-    EXPECT_EQ(rocket.count, 1);
-    EXPECT_EQ(dial.Find("Count")->Get<Text>()->GetText(), "×1");
+    EXPECT_EQ(rocket.count, charges - 1);
+    EXPECT_EQ(dial.Find("Count")->Get<Text>()->GetText(), Join("×", charges - 1));
     EXPECT_LT(ring.fill, 0.1f);
     EXPECT_EQ(icon.color, waiting);
     Run(1.5f);

@@ -35,17 +35,18 @@ static float RaceStrength()
     const float power =
         cariera.racePower > 0 ? cariera.racePower : AI_Generator::RelativePower(*Driver::CreateDriver(false));
     const BotTable& table = BotTable::instance();
-    return std::max(0.f, table.raceLineUpOfPower.At(power) + table.raceLineUpPerWin * float(cariera.raceForm));
+    return table.raceLineUpOfPower.At(power) + table.raceLineUpPerWin * float(cariera.raceForm);
 }
 
+// Below 0, extrapolates from the first two line-ups: players who keep losing need slower bots than newcomers.
 static BotLineUp Between(const std::vector<BotLineUp>& all, float strength)
 {
-    const std::size_t lower = std::min(std::size_t(strength), all.size() - 1),
+    const std::size_t lower = std::min(std::size_t(std::max(0.f, strength)), all.size() - 1),
                       upper = std::min(lower + 1, all.size() - 1);
-    const float share = strength - std::floor(strength);
+    const float share = strength - float(lower);
     BotLineUp bots = all[lower];
-    bots.botFavoriteSpeedMin = Lerp(bots.botFavoriteSpeedMin, all[upper].botFavoriteSpeedMin, share);
-    bots.perStartPlace = Lerp(bots.perStartPlace, all[upper].perStartPlace, share);
+    bots.botFavoriteSpeedMin = LerpUnclamped(bots.botFavoriteSpeedMin, all[upper].botFavoriteSpeedMin, share);
+    bots.perStartPlace = LerpUnclamped(bots.perStartPlace, all[upper].perStartPlace, share);
     return bots;
 }
 

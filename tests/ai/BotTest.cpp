@@ -177,6 +177,8 @@ TEST_F(GeneratorTest, RaceDifficultyFollowsThePlayersCarAndForm)
     for (int lost = 0; lost < 100; ++lost)
         race(false);
     EXPECT_EQ(lineUp(), 0);
+    EXPECT_LT(AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin, all[0].botFavoriteSpeedMin - 0.1f)
+        << "players who keep losing need slower opponents than newcomers";
     for (int won = 0; won < 8; ++won)
         race(true);
     EXPECT_EQ(lineUp(), 1) << "improving players are recognised quickly";

@@ -117,9 +117,8 @@ int UI_InGameUIs::HelpMessageShowsSount()
 bool UI_InGameUIs::IsTimeToShowHelpMessage()
 {
     const GameMissionController* round = GameMissionController::Instance();
-    PlayerScript& player = PlayerScript::playerScript();
-    if (!round || player.BotDowngradeHealthMultipler() < 1 || round->contractIndex() == -1 || player.winSubContract ||
-        round->isNetwork)
+    if (!round || PlayerScript::playerScript().BotDowngradeHealthMultipler() < 1 || round->contractIndex() == -1 ||
+        round->IsCompleteContract() || round->isNetwork)
         return false;
     LogInfo(" ------------ IsTimeToShowHelpMessage ");
     const int left = HelpMessageShowsSount() - 1;

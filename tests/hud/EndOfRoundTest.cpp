@@ -184,6 +184,15 @@ TEST_F(EndOfRoundTest, StarsShowTheirGoalsAndNewOnesLightUp)
     EXPECT_EQ(lit("EndRace"), "**-");
 }
 
+TEST_F(EndOfRoundTest, PlayersWhoLoseInTheCampaignAreAdvisedToUpgrade)
+{
+    race->settings =
+        std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"), SubContractCondition());
+    race->settings->SetCampain(0, 0, 0);
+    Finish(3);
+    person.WaitFor("EndRace/Help");
+}
+
 TEST_F(EndOfRoundTest, UnfinishedRacesCountAsLastPlaceWithoutABox)
 {
     race->Me()->DNF = true;

@@ -130,6 +130,15 @@ BotLineUp AI_Generator::ForQuickRace(GameType type)
     return bots;
 }
 
+BotLineUp AI_Generator::ForCampaign(GameType type, int lineUp)
+{
+    const BotTable& table = BotTable::instance();
+    const int form = type == GameType::race ? std::min(0, PlayerScript::playerScript().cariera.raceForm) : 0;
+    BotLineUp bots = Between(table.LineUpsFor(type), float(lineUp) + table.raceLineUpPerWin * float(form));
+    ChooseLooks(bots);
+    return bots;
+}
+
 // Replaces the item with a random one of the same type and power, at the level where it has that power.
 static void Swap(ShopItemTypes type, int& index, int& level)
 {

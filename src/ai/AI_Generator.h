@@ -16,6 +16,8 @@ public:
     // In races, the bots match the player's car and recent results. In other modes, they match the player's league.
     // Each round has new names and looks.
     static BotLineUp ForQuickRace(GameType type);
+    // Campaign levels name a line-up. In races, it gets slower for players who keep losing.
+    static BotLineUp ForCampaign(GameType type, int lineUp);
     static void ChooseLooks(BotLineUp& lineUp); // changes the looks but not the power
 
     struct Choice

@@ -35,9 +35,6 @@ const BotLineUp& PreloaderMapSet::Bots()
     if (lobbyCup < 0 || hasAllStars)
         return bots = AI_Generator::ForQuickRace(gmc->GameType());
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
-    const std::vector<BotLineUp>& lineUps = BotTable::instance().LineUpsFor(gmc->GameType());
-    const int wanted = contract.subContracts.at(std::size_t(lobbySubContract)).bots;
-    bots = lineUps.at(std::size_t(std::clamp(wanted, 0, int(lineUps.size()) - 1)));
-    AI_Generator::ChooseLooks(bots);
-    return bots;
+    const int lineUp = contract.subContracts.at(std::size_t(lobbySubContract)).bots;
+    return bots = AI_Generator::ForCampaign(gmc->GameType(), lineUp);
 }

@@ -541,9 +541,11 @@ int RaceMissionController::GetMapRecord() const
 void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
-    if (cupIndex() < 0 && !OnlineRound::Now()) // only races whose bots adapt to the player's results
-        PlayerScript::playerScript().cariera.CountRace(IsWon(),
-                                                       DriverPower::RelativePower(*Driver::CreateDriver(false)));
+    // Bots of the campaign only adapt to defeats, so wins against them only make up for those.
+    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
+    const bool isCounted = cupIndex() < 0 || !IsCompleteContract() || (IsWon() && cariera.raceForm < 0);
+    if (isCounted && !OnlineRound::Now())
+        cariera.CountRace(IsWon(), DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())
         Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);

@@ -184,13 +184,17 @@ TEST_F(EndOfRoundTest, StarsShowTheirGoalsAndNewOnesLightUp)
     EXPECT_EQ(lit("EndRace"), "**-");
 }
 
-TEST_F(EndOfRoundTest, PlayersWhoLoseInTheCampaignAreAdvisedToUpgrade)
+TEST_F(EndOfRoundTest, PlayersWhoLoseInTheCampaignGetHelp)
 {
     race->settings =
         std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"), SubContractCondition());
     race->settings->SetCampain(0, 0, 0);
+    const float speed = race->settings->Bots().botFavoriteSpeedMin;
     Finish(3);
     person.WaitFor("EndRace/Help");
+    PreloaderMapSet next = *race->settings;
+    next.SetBots({});
+    EXPECT_LT(next.Bots().botFavoriteSpeedMin, speed);
 }
 
 TEST_F(EndOfRoundTest, UnfinishedRacesCountAsLastPlaceWithoutABox)

@@ -79,7 +79,8 @@ public:
     // --- rules of the mode
     virtual bool IsDeliveryWay() const { return false; }   // delivery mode: other cars are obstacles, not competitors
     virtual bool HasTeams() const { return false; }        // team members are not targeted, and rams don't hurt them
-    virtual bool HasAutoThrottle() const { return false; } // automatic throttle, whatever the settings say
+    // Automatic throttle, whatever the settings say. No lesson explains how to accelerate.
+    virtual bool HasAutoThrottle() const { return isTutorialRound(); }
     virtual bool CanBrake() const { return true; }         // the touch controls have a brake button
     virtual bool CarsCarryWeapons() const { return true; } // visible weapons
     virtual bool SpawnProtects() const { return true; }    // cars are invulnerable after a respawn and in stealth

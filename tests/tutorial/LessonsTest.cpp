@@ -169,6 +169,14 @@ TEST_F(Lessons, ArePausedAndAllowChangingSettings)
     EXPECT_TRUE(pupil.WaitUntil("the second arrow", 90, IsTextShown("ID_turn_right")));
 }
 
+TEST_F(Lessons, CanBeCompletedWithAutomaticThrottleTurnedOff)
+{
+    UI_SettingsPanel::SetIsAutoMoving(false);
+    pupil.hands = Pupil::Hands::Keys;
+    World::Load("scene_Tutorial_Intro");
+    pupil.WaitUntil("the empty track", 300, [] { return IsDone(Tutorials::EmptyRace); });
+}
+
 TEST_F(Lessons, ContinueWhereverTheCarEndsUp)
 {
     World::Load("scene_Tutorial_Intro");

@@ -159,7 +159,8 @@ void UI_SettingsPanel::SetVisible(bool isVisible)
     const bool isInGarage = Screens::IsGarageShown();
     SetButtonsEnabled(isInGarage);
     title->SetActive(!isInGarage);
-    colorLine->SetActive(!isInGarage);
+    const ColorGrading* const colors = World::FindOne<ColorGrading>();
+    colorLine->SetActive(!isInGarage && colors && colors->blend > 0); // otherwise the switch would change nothing
     const bool closes = IsVisible() && !isVisible;
     BoxholdWindow::SetVisible(isVisible);
     if (closes)

@@ -142,7 +142,11 @@ TEST_F(Road, ControlsCanBeChangedDuringARace)
     person.Tap("Menu/Settings");
     person.Tap("Scheme/Left"); // from arrows to wheel
     person.Tap("Flip/Switch");
-    const ColorGrading& colors = *World::FindOne<ColorGrading>();
+    EXPECT_FALSE(person.Sees("Colors/Switch")) << "this weather has no colour effects";
+    person.Press(Key::Escape);
+    ColorGrading& colors = *World::FindOne<ColorGrading>();
+    colors.blend = 1; // as in rain
+    person.Tap("Menu/Settings");
     EXPECT_TRUE(colors.IsOn());
     person.Tap("Colors/Switch");
     EXPECT_FALSE(colors.IsOn());

@@ -318,7 +318,7 @@ void Window::Parts::AddPad(int device)
     if (!pad)
         return;
     pads.push_back(pad);
-    if (pads.size() == 1)
+    if (pads.size() == 1 || Input::IsPadLost()) // the player's gamepad is probably back
         UsePad(NumberOf(pad));
     Input::SetPad(true);
 }

@@ -197,6 +197,13 @@ TEST(Window, PressingAButtonSelectsTheActiveGamepad)
     EXPECT_EQ(Input::GetAxis(Axis::Horizontal), 0);
     EXPECT_TRUE(Input::IsHeld(Key::Up)) << "a gamepad that goes to sleep must not interrupt keyboard input";
     EXPECT_FALSE(Input::IsPadLost());
+
+    SDL_Joystick *const idle = plugIn(), *const active = plugIn();
+    press(active, true);
+    unplug(active);
+    SDL_Joystick* const returned = plugIn();
+    EXPECT_EQ(push(returned, 32767), 1) << "no button is needed after changing the batteries";
+    unplug(returned), unplug(idle);
     Input::Reset();
 }
 

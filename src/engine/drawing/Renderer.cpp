@@ -72,7 +72,10 @@ struct Renderer::Parts
     void DrawSeeThrough(const Blends* blends);
     void PlaceParts(const Program& program, const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
+    static constexpr float HighestCaster = 15; // metres above the ground; models that are higher up cast no shadow on it
     void FindGround(Seen& each, const Bounds& bounds) const;
+    // Returns the vector from a point at this height above the ground to its shadow.
+    Vector3 ShadowFall(float height) const { return theme->toSun * (-height / std::max(theme->toSun.y, 0.2f)); }
     void DrawMirrored();
     void DrawLevel(const DrawnLevel& level, const Frustum& frustum);
     bool SeesSky() const;
@@ -257,6 +260,15 @@ void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum
         if (!(model.layers & view->layers))
             continue;
         const Bounds bounds = Moved(model.mesh->bounds, model.place);
+        const auto isSeen = [&](Vector3 fall) // objects outside the view can cast shadows into it
+        {
+            constexpr float swing = 0.5f; // metres by which moving parts can reach out of the bounds
+            return frustum.Sees({glm::min(bounds.low, bounds.low + fall), glm::max(bounds.high, bounds.high + fall)},
+                                swing);
+        };
+        // Finding the ground takes longer, so assume the longest shadow first.
+        if (!isSeen(view->HasShadows() ? ShadowFall(bounds.high.y - model.place[3].y + HighestCaster) : Vector3(0)))
+            continue;
         const Vector3 middle = bounds.Middle();
         const DrawnLevel* level = nullptr;
         for (const DrawnLevel* candidate : levels)
@@ -265,11 +277,7 @@ void Renderer::Parts::FindSeen(std::span<const DrawnModel> models, const Frustum
         Seen each{Dot(middle - view->viewpoint.eye, view->viewpoint.forward), &model, level};
         if (view->HasShadows())
             FindGround(each, bounds);
-        // Objects outside the view can cast shadows into it.
-        const Bounds withShadow{glm::min(bounds.low, bounds.low + each.fall),
-                                glm::max(bounds.high, bounds.high + each.fall)};
-        constexpr float swing = 0.5f; // metres by which moving parts can reach out of the bounds
-        if (frustum.Sees(withShadow, swing))
+        if (isSeen(each.fall))
             seen.push_back(each);
     }
     std::sort(seen.begin(), seen.end(), [](const auto& a, const auto& b) { return a.depth < b.depth; });
@@ -444,13 +452,12 @@ void Renderer::Parts::DrawMarks(const DrawnLevel& level, const Frustum& frustum)
 
 void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
 {
-    constexpr float highest = 15; // metres above the ground; models that are higher up cast no shadow on it
     const DrawnModel& model = *each.model;
     DrawnLevel::Ground below;
     if (!model.castsShadow || !model.mesh->casters || model.alpha < 1 || model.cutoff > 0.5f || !each.level)
         return;
     const Vector3 at(model.place[3]);
-    if (!each.level->FindGround(at, below) || at.y > below.height + highest)
+    if (!each.level->FindGround(at, below) || at.y > below.height + HighestCaster)
         return;
     each.hasGround = true;
     const Vector3 foot{at.x, below.height, at.z};
@@ -460,7 +467,7 @@ void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
     constexpr float shortest = 2;    // metres; the plane isn't tilted for shorter shadows
     constexpr float steepest = 0.3f; // highest slope of the tilted plane
     const float height = bounds.high.y - below.height;
-    each.fall = theme->toSun * (-height / std::max(theme->toSun.y, 0.2f));
+    each.fall = ShadowFall(height);
     const Vector3 tip = foot + each.fall;
     const float length = Length(Flat(tip - foot));
     if (length < shortest || !each.level->FindGround(tip, below))

@@ -99,6 +99,7 @@ public:
     void Watch();                                                      // also adds the object to the list immediately
     static void SwapMoved(std::vector<Ref<Object>>& into);             // hands over the list, which has no duplicates
     void SetPoseQuietly(Vector3 position, const Quaternion& rotation); // without adding anything to the list
+    void Unwatch() { watched = false; }
 
 private:
     friend class World;

@@ -302,13 +302,23 @@ void Simulation::Retire(SolidShape* shape)
 
 // --- applying changes
 
-void Simulation::NoteMoved(const Object& object)
+void Simulation::NoteMoved(Object& object)
 {
+    bool isUsed = false;
     for (Component* component : object.Components())
         if (Collider* collider = Searching::As<Collider>(component))
+        {
             Changed(*collider, false);
-        else if (Body* body = Searching::As<Body>(component); body && body->solid)
-            TakeWrittenPose(*body->solid);
+            isUsed |= collider->IsRunning();
+        }
+        else if (Body* body = Searching::As<Body>(component))
+        {
+            if (body->solid)
+                TakeWrittenPose(*body->solid);
+            isUsed |= body->IsRunning();
+        }
+    if (!isUsed) // for example a spoiler that fell off and is back at its car
+        object.Unwatch();
 }
 
 void Simulation::Sync()

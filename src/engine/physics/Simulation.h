@@ -140,7 +140,7 @@ private:
     {
         return std::isnan(body.massCenter.x) ? Vector3(0) : body.massCenter;
     }
-    static void NoteMoved(const Object& object);
+    static void NoteMoved(Object& object);
     static void Make(Body& body);
     static void Place(Collider& collider);
     static void LeaveSolid(Collider& collider);

@@ -1,5 +1,6 @@
 #include "hud/PauseWindow.h"
 
+#include "ai/AI_Deathmatch.h"
 #include "app/AudioSystemManager.h"
 #include "engine/core/Clock.h"
 #include "engine/core/World.h"
@@ -100,12 +101,21 @@ void PauseWindow::OnFrame() // updated in every frame, because the race can begi
     ShowCosts();
 }
 
+// Speed of the autopilot during a pause, as a fraction of the top speed. No bot is slower, so that pausing gains nothing.
+static float PausedSpeed()
+{
+    float speed = 0.75f;
+    for (const auto& driver : GameMissionController::Instance()->players)
+        if (driver->isAI && driver->currentCar && driver->currentCar->myAi)
+            speed = std::min(speed, driver->currentCar->myAi->botFavoriteSpeedMin);
+    return speed;
+}
+
 // Players may return in the middle of a bend, so after the pause the autopilot keeps driving until they steer or brake,
 // for up to 2 s.
 Routine PauseWindow::DriveDuringPause()
 {
     constexpr float patience = 2; // seconds
-    constexpr float calm = 0.75f; // fraction of the top speed; most bots use more, so that pausing gains nothing
     const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // destroyed with the round
     bool isDriving = false;
     for (float left = patience; wheel && left > 0; co_yield NextFrame())
@@ -126,7 +136,7 @@ Routine PauseWindow::DriveDuringPause()
         isDriving = shouldDrive;
         wheel->Autopilot(); // toggles the autopilot
         if (car)
-            car->AImaxSpeedLimit = isDriving ? calm : 1;
+            car->AImaxSpeedLimit = isDriving ? PausedSpeed() : 1;
     }
 }
 

@@ -392,6 +392,9 @@ TEST_F(EndOfRoundTest, BotsTakeOverDuringAPause)
     pause.Resume();
     Run(2.1f);
     EXPECT_FALSE(car.myAi) << "the player is back, even without steering";
+    race->players[5]->currentCar->myAi->botFavoriteSpeedMin = 0.5f;
+    pause.Pause();
+    EXPECT_EQ(car.AImaxSpeedLimit, 0.5f) << "players who keep losing have slow opponents, but can't win by pausing";
 }
 
 TEST_F(EndOfRoundTest, DemosContinueAfterAPause)

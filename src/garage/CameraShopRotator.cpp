@@ -164,7 +164,8 @@ void CameraShopRotator::OnFrame()
             isOnRotation = true;
     }
     if (isOnRotation && targetPreset.isCanAutoRotate)
-        targetPreset.rotationHoris += 360 / fullRotationTime * Clock::FrameTime();
+        targetPreset.rotationHoris =
+            Repeat(targetPreset.rotationHoris + 360 / fullRotationTime * Clock::FrameTime(), 360);
     else if (isOnRotation)
     {
         isOnRotation = false;

@@ -42,8 +42,9 @@ static bool IsWallBeside(const Object& truck, bool isRight)
 int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& truck) const
 {
     // `furthest` is out of view, so that the hint appears before the fire.
-    constexpr float furthest = 45, aside = 2.5f;  // metres
+    constexpr float furthest = 45;                // metres
     const float nearest = shown == None ? 25 : 0; // leaves time to read a new hint
+    const float aside = shown == None ? 2.5f : 5; // keeps the hint while the truck sways
     for (const FireObject* fire : World::FindAll<FireObject>())
     {
         if (fire->Owner().GetAbove<CarScript>())
@@ -51,9 +52,7 @@ int ButtonHint::UsefulJump(const GameMissionController& round, const CarScript& 
         const Vector3 place = truck.Owner().ToLocal(fire->Owner().Position());
         if (place.z < nearest || place.z > furthest || std::abs(place.x) > aside)
             continue;
-        // For a fire straight ahead, keep the side that is already shown.
-        const float lean = shown == int(PowerUpType::Buff) ? 1 : shown == None ? 0 : -1;
-        const bool wantsRight = place.x < lean;
+        const bool wantsRight = place.x < 0;
         const bool isRight = wantsRight != IsWallBeside(truck.Owner(), wantsRight);
         const int slot = int(isRight ? PowerUpType::Buff : PowerUpType::Drop);
         if (round.Me()->powerups->powerups[std::size_t(slot)]->delay <= 0)
@@ -111,6 +110,8 @@ void ButtonHint::OnFrame()
     const int useful = UsefulSlot();
     if (useful == shown)
         return;
+    if (shown != None && useful != None) // now the jump to the other side helps
+        return Point(useful);
     if (shown != None) // no longer useful, for example because the fire is behind the truck
     {
         if (since < reading) // too short to read, which happens often

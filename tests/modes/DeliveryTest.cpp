@@ -279,15 +279,15 @@ TEST_F(DeliveryTest, JumpHintIsShownBeforeAFire)
 
 TEST_F(DeliveryTest, JumpHintStaysWhileTheTruckSwaysBeforeAFire)
 {
-    Person person;
     Object& fire = Copy(Template("LevelProp-fire"));
     Run(6); // the truck doesn't move, so it respawns first
-    for (const float aside : {0.1f, -0.1f})
+    for (const auto& [aside, button] : {std::pair{0.1f, "ButtonMine"}, {-4.f, "ButtonNitro"}, {4.f, "ButtonMine"}})
     {
         for (const FireObject* flame : World::FindAll<FireObject>())
             flame->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 40}));
         Run(0.1f);
-        EXPECT_TRUE(person.Sees("Hint/Plate")) << aside;
+        const TutorialHand* const hand = World::FindOne<TutorialHand>();
+        EXPECT_EQ(hand ? hand->Target()->Name() : "", button);
     }
     fire.Destroy();
 }

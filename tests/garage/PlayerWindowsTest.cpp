@@ -237,7 +237,7 @@ TEST_F(GarageTest, SettingsShowTheControlsOfTheActiveDevice)
         return person.Read("Halves/Steering/Keys").find(words) != std::string::npos;
     };
     person.Press(Key::F1);
-    EXPECT_TRUE(shows("1 fires"));
+    EXPECT_TRUE(shows("Each weapon shows its key"));
     person.Press(Input::PadButton(19));
     EXPECT_TRUE(shows("Each weapon shows its button"));
     Input::TouchDown(1, {5, 5});

@@ -7,7 +7,7 @@
 #include <gtest/gtest-spi.h>
 #include <gtest/gtest.h>
 
-class HeldKey : public Component // measures how long the player steers
+class HeldKey : public Component // measures how long the left key is held
 {
 public:
     static inline float seconds;

@@ -73,7 +73,7 @@ public:
 protected:
     // --- route
     bool WayError() const { return curpos < 0 || curpos >= int(way.size()); } // no route, or at its end
-    int PosOnGraph();          // last way point passed, or the closest; -1 without a graph or car
+    int PosOnGraph();          // last point passed or skipped, or the closest; -1 without a graph or car
     void PlanWayTo(int point); // keeps the old route if the point can't be reached
     void PlanAnywhere();
     void PlanToRoadEnd(); // on an endless road, if the route has ended: plans one to the last point built so far
@@ -96,7 +96,7 @@ protected:
     Ref<CarScript> wasCar;
     std::vector<int> way;               // indices of way points
     int curpos = 0;                     // index into way: the next point
-    int myPos = -1;                     // last way point passed, or the closest; -1 until PosOnGraph finds it
+    int myPos = -1;                     // last point passed or skipped, or the closest; -1 until PosOnGraph finds it
     float dumping = 0;                  // seconds until the next CheckSituation
     bool _OnNitro = false;              // doesn't brake while true
     static constexpr float maxDump = 1; // seconds between two calls of CheckSituation, plus a random 0 to 1

@@ -4,8 +4,8 @@
 class EndlessModeGameController;
 
 // Drives in `endlessTutorial`, a practice delivery that players can't reach. It drives either the player's car, before
-// the green light and at the end, or another car that waits for the player and catches up. It never reverses and has no
-// weapons.
+// the green light and at the end, or another car that waits for the player and catches up. It doesn't reverse out of
+// walls and has no weapons.
 class AI_Tutorial : public AI_Deathmatch
 {
 public:

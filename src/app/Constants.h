@@ -65,8 +65,8 @@ public:
     float landingFixForce = 5; // levels the car before landing
     float airControlPower = 2.5f;
     float airControlAngle = 30; // deviation from the target heading at which air control reaches full strength
-    float spoilerPower = 1;     // downward acceleration while only some wheels touch the ground
-    float quickSpeedDown = 5;   // downward acceleration while falling
+    float spoilerPower = 1;     // extra downward acceleration while only some wheels touch the ground
+    float quickSpeedDown = 5;   // extra downward acceleration while falling
 
     // --- collisions
     float Collision_minimalSpeed = 10;  // collisions below this speed cause no damage
@@ -91,7 +91,7 @@ public:
     float RocketDistance = 900;      // squared reach, also of gatling guns and Teslas
     int RocketAngle = 45;            // to each side
     float RocketSpeed = 60, RocketLifeTime = 1;
-    float RocketPushPower = 4; // m/s; for rockets, Teslas and mines
+    float RocketPushPower = 4; // m/s; for rockets, Teslas and mines. Also scales the spin of lost wheels
     int GultingFireAngle = 18; // gatling gun, to each side
     float GatlingPushPower = 1.2f;
     float TeslaDistance = 225; // squared reach of a jump to another car

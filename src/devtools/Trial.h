@@ -15,7 +15,7 @@ float RunUntil(const std::function<bool()>& isDone, float atMost); // returns th
 
 void Enter(GameMissionController& round, bool inTruck = false);
 void Begin(GameMissionController& round); // enters the round, skips the briefing and waits for the start
-void DisableControls();                   // ignores the player's input
+void DisableControls();                   // ignores the player's steering and pedals
 
 struct Habits
 {

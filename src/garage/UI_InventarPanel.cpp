@@ -223,7 +223,8 @@ void UI_InventarPanel::ClickAnimation()
     frame.Restart(frame.clip);
 }
 
-// Runs after the layout, when the tiles have their positions.
+// Uses the positions of the previous frame's layout. New tiles get theirs after this call, so scrolling to the selected
+// one waits a frame.
 void UI_InventarPanel::OnLateFrame()
 {
     for (const Ref<UI_InentarItem>& one : libOfItems) // one image per frame, because new ones take a while

@@ -15,12 +15,12 @@
 
 void MultiplayerWaitingInfoWidget::OnFrame()
 {
-    // Server time in ms at which the traffic light starts; 0 while players are missing.
+    // Server time in ms at which the countdown to the start begins; 0 while players are missing.
     const std::int64_t countdown = MultiplayerController::Instance().StartRoundTimestamp();
     spinner->SetActive(!countdown);
     if (countdown)
     {
-        // Duration of the traffic light in seconds. The displayed countdown includes it.
+        // Duration of that countdown in seconds. The displayed time includes it.
         constexpr int trafficLight = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000;
         const std::int64_t left = std::max<std::int64_t>(countdown - Vek::TimeInfo::GlobalTimestamp(), 0);
         words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", trafficLight + (left + 999) / 1000));

@@ -101,7 +101,8 @@ void PauseWindow::OnFrame() // updated in every frame, because the race can begi
     ShowCosts();
 }
 
-// Speed of the autopilot during a pause, as a fraction of the top speed. No bot is slower, so that pausing gains nothing.
+// Speed of the autopilot during a pause, as a fraction of the top speed. All bots are at least as fast, so that pausing
+// gains nothing.
 static float PausedSpeed()
 {
     float speed = 0.75f;
@@ -115,7 +116,7 @@ static float PausedSpeed()
 // for up to 2 s.
 Routine PauseWindow::DriveDuringPause()
 {
-    constexpr float patience = 2; // seconds
+    constexpr float patience = 2;                                       // seconds
     const Ref<PlayerInputReciver> wheel = PlayerInputReciver::instance; // destroyed with the round
     bool isDriving = false;
     for (float left = patience; wheel && left > 0; co_yield NextFrame())

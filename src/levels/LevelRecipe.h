@@ -70,7 +70,7 @@ struct LevelSpot
     std::string name;
     Vector3 at{0, 0, 0};
     float yaw = 0;
-    Vector3 size{0, 0, 0}; // size of its trigger box; 0 if it has none
+    Vector3 size{0, 0, 0}; // size of its trigger box; 0: no box. Drop places never have one
     std::vector<int> to;   // treasure places only: numbers of the drop places for treasures that land here
 };
 

@@ -8,7 +8,7 @@ class FootballGate : public Component
 public:
     int teamIndex = 1;
     void GOAL() const;
-    void PushAll() const; // throws nearby cars back into the field
+    void PushAll() const; // throws nearby cars away, usually back into the field
 
 private:
     void OnStarted() override;

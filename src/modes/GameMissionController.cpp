@@ -396,7 +396,8 @@ void GameMissionController::OnFinishStartWaitPowerUps()
 void GameMissionController::OnFrame()
 {
     const Driver* driver = Me();
-    if (!Screen::hasFocus && CanBePaused()) // the focus may have been lost before the HUD was ready to pause
+    // Checked in each frame, because the focus can be lost before the HUD is ready to pause.
+    if (!Screen::hasFocus && CanBePaused())
         RoundHud::Pause();
     if (gameState == GameState::Briffing && driver && driver->readyForStart && !isWaitForTapBriffing)
     {

@@ -79,7 +79,7 @@ void GameMissionController::EquipCar(int index, CarScript& car)
     car.Owner().Get<CarCustomizer>()->SetCustomization(car.carData, driver.customization,
                                                        driver.powerups->powUpsIndexes[0], /*onlyWheel*/ false);
     if (driver.isAI)
-        car.GetRootNode()->wheelArmor = 0; // the wheels of bots are only for looks
+        car.GetRootNode()->wheelArmor = 0; // the wheels of bots add no armour, but their perks count
 }
 
 void GameMissionController::SetPlayerCurrentCarLocaly(int index, CarScript& car)

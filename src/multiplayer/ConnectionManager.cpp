@@ -71,7 +71,7 @@ Vek::Enumerator ConnectionManager::Connect()
         finished();
 }
 
-// ChooseServer() can finish immediately. The connection then starts in the same step.
+// ChooseServer() can finish immediately. If it found a server, the connection starts in the same step.
 void ConnectionManager::Step()
 {
     NetworkEngine& engine = NetworkEngine::Instance();

@@ -25,7 +25,7 @@ private:
     void Pedals();
 };
 
-// Steering wheel with a knob, and a button on either side. When the wheel is released, the car rolls straight on.
+// Steering wheel with a knob, and a button for each direction. When the wheel is released, the car rolls straight on.
 class SteeringWheelBeta : public SteeringWheel
 {
     void TouchUp(Vector2 pixel, int fingerID) override;

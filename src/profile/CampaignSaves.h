@@ -1,5 +1,5 @@
 #pragma once
-// The player's progress in the campaign and the challenges, stored in PlayerScriptCariera.
+// The player's progress in the campaign, the challenges and other rounds, stored in PlayerScriptCariera.
 #include "engine/storage/DateTime.h"
 #include <array>
 #include <deque>

@@ -509,7 +509,7 @@ std::string PlayerScript::GetDesktopDocumentsPath()
     return Files::Private("");
 }
 
-// For apps that are installed in a folder next to their documents.
+// For apps whose files are in APP/Data: returns the folder Documents next to APP.
 std::string PlayerScript::GetiPhoneDocumentsPath()
 {
     const std::string path = GetDesktopDocumentsPath();

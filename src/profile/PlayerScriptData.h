@@ -59,8 +59,8 @@ public:
     GasController& gas();
     AdManager& adManager();
 
-    // While this is false, PlayerScript::Save() does nothing. It is false during the tutorials, except in steps that
-    // let the player use the whole garage.
+    // While this is false, PlayerScript::Save() does nothing. It is false during the tutorials until a step lets the
+    // player use the whole garage.
     bool isSavesEnabled() const { return __isSavesEnabled; }
     void SetSavesEnabled(bool enabled);
 

@@ -28,8 +28,8 @@ public:
     Ref<MultiplayerAgentCar> mpCar; // component of `car`
     bool isLoaded = false;
     std::int64_t lastUpdateLocalTimestamp = 0; // ms, last update of this player's car; 0: never
-    // Limits how often this player can destroy the local player's car, in case their client cheats. The best weapons
-    // manage 3 times in 30 s, 5 times in a minute.
+    // Limits how often this player can destroy the local player's car, in case their client cheats. Against a car of
+    // similar strength, the best weapons manage 3 times in 30 s, 5 times in a minute.
     Vek::RateLimit knockOuts{1 / 20., 4};
 };
 

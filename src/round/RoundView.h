@@ -77,8 +77,8 @@ public:
     static void ShackeCamera(Vector3 position, bool highPriority); // ignored far from the car that the camera follows
 
     // --- rules of the mode
-    virtual bool IsDeliveryWay() const { return false; }   // delivery mode: other cars are obstacles, not competitors
-    virtual bool HasTeams() const { return false; }        // team members are not targeted, and rams don't hurt them
+    virtual bool IsDeliveryWay() const { return false; } // delivery mode: other cars are obstacles, not competitors
+    virtual bool HasTeams() const { return false; }      // team members are not targeted, and rams don't hurt them
     // Automatic throttle, whatever the settings say. No lesson explains how to accelerate.
     virtual bool HasAutoThrottle() const { return isTutorialRound(); }
     virtual bool CanBrake() const { return true; }         // the touch controls have a brake button

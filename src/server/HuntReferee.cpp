@@ -22,7 +22,7 @@ class Hunt : public Referee
     const Member* _carrier = nullptr;
     std::int64_t _lastChange = 0; // ms, when the treasure last fell or changed hands; 0: the next can fall at once
     Vector3 _landingSpot{0};      // where the last treasure lands; later drops don't change it
-    std::int64_t _fallTime = 0;   // ms, when the treasure started to fall
+    std::int64_t _fallTime = 0;   // ms, when the treasure appeared; see HasLanded
     const Member* _lastDeliverer = nullptr;
     std::int64_t _lastDelivery = 0; // ms
     std::map<const Member*, int> _deliveries;

@@ -36,7 +36,7 @@ private:
     };
     void Serve();
     void AcceptClients();
-    bool IsDone(Caller& caller); // answered, disconnected or timed out
+    bool IsDone(Caller& caller); // answered, disconnected, timed out, or the request is too long
     std::vector<std::string> OwnAddressesFor(const Caller& caller) const;
     std::string Reply(const Caller& caller) const;
 

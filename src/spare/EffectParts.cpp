@@ -103,7 +103,7 @@ void FullScreenSprite::OnEnabled()
 {
     if (sr)
         return;
-    constexpr float cameraHeight = 10; // metres
+    constexpr float cameraHeight = 10; // metres that the camera shows from bottom to top
     sr = Owner().Get<Model>();
     const float width = sr ? sr->WorldBounds().Size().x : 0;
     if (width > 0)

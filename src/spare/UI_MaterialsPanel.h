@@ -23,7 +23,7 @@ private:
     Ref<Image> mySprite, line; // line: banner for an optional text
     TaskReward m_reward;
     int cost = 0;
-    bool isOnBuy = false; // ignores a second click
+    bool isOnBuy = false; // ignores a second click in the same frame
 };
 
 // All bundles in a row. They are defined in data/tables/resources.json. Only the test scene GaragePieces uses this.

@@ -52,6 +52,6 @@ CarScript* ControlledCar();                    // the car that the HUD controls,
 bool SwitchAutopilot(PlayerInputReciver& hub); // toggles a bot for the player's car; returns whether it drives
 void ShowBrake(bool on);
 void ShowSteering(bool held, float angle, float magnitud);
-void UseAbility(int slot); // 0 fire, 1 drop, 2 buff; the first use ends the briefing
+void UseAbility(int slot); // 0 fire, 1 drop, 2 buff; during the briefing, also a tap to start
 void Pause();
 }

@@ -78,7 +78,7 @@ TEST_F(AutopilotTest, DrivesFiresAndRespawnsWithoutARound)
     AI_Autonom& bot = car.Owner().Add<AI_Autonom>();
     bot.myCar = car;
     const Vector3 start = car.Owner().Position();
-    Run(12); // until the weapons are enabled
+    Run(12);
     EXPECT_GT(Distance(car.Owner().Position(), start), 50);
     ASSERT_EQ(bot.CompletePlayers().size(), 1u);
     bot.LaunchMine();

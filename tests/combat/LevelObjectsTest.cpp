@@ -152,7 +152,7 @@ TEST_F(LevelObjectsTest, MoltenGoldDestroysCars)
 
 TEST_F(LevelObjectsTest, OrbsReloadAbilitiesAndRespawn)
 {
-    Run(1.5f); // until the pool has hidden the objects that it shows at the start
+    Run(1.5f);
     for (const ObjectCache::CachedObjectUnusedOnly* kind :
          {&ObjectCache::instance().orbFire, &ObjectCache::instance().orbDrop, &ObjectCache::instance().orbBuff})
         EXPECT_TRUE(kind->GetAliveItems().empty()) << "an unused orb was left active";

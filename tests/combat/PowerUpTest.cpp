@@ -44,7 +44,7 @@ struct PowerUpTest : Fight
     void SetUp() override
     {
         Fight::SetUp();
-        Run(6); // weapons are disabled at first
+        Run(6); // the round restarts all cooldowns 5 s after its start
         for (int i = 0; i < 4; ++i)
             Place(i, {float(i) * 60, 0.1f, i == 0 ? -200.f : 0});
     }

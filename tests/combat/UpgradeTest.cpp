@@ -11,7 +11,7 @@ struct UpgradeTest : Fight
     {
         Fight::SetUp();
         round->timeControl = false; // the round must last until all levels have been tested
-        Run(6);                     // weapons are disabled at first
+        Run(6);                     // the round restarts all cooldowns 5 s after its start
     }
 
     static void Mount(const ShopItemObj& item)
@@ -41,7 +41,7 @@ struct UpgradeTest : Fight
     }
 
     // Returns the total effect of one charge on a car ahead, on a car that drives over a dropped object, and on the
-    // player's own car: the sum of health, seconds and speed.
+    // player's own car: the sum of damage, seconds and speed.
     float EffectOf(PowerUpType type)
     {
         for (PuddleDropScript* earlier : World::FindAll<PuddleDropScript>())

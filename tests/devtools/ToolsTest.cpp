@@ -283,7 +283,7 @@ TEST_F(Tools, GeneratedBotsAreShownSideBySide)
     }
 }
 
-// A rarity becomes less likely each time it is drawn. Table keys with a number out of range are rejected.
+// Rarities that were drawn recently are less likely. Table keys with a number out of range are rejected.
 TEST_F(Tools, AlternativeLootGeneratorLimitsRepetitions)
 {
     std::vector<int> log{1, 1, 1};

@@ -204,7 +204,7 @@ struct DISABLED_Life : Road
                     items.push_back(item);
         return items;
     }
-    static const ShopItemObj* NextUpgrade() // next item to upgrade; all its parts are there
+    static const ShopItemObj* NextUpgrade() // next item to upgrade, or null if none can be upgraded
     {
         const ShopItemObj* upgrade = nullptr;
         const auto rank = [](const ShopItemObj& item) { return std::pair(!item.isUsed(), item.NeedUpgradeCost()); };
@@ -286,7 +286,7 @@ struct DISABLED_Life : Road
             }
         FAIL() << "no cell of " << item.itemName << "\n" << Person::Shown();
     }
-    const ShopDecal* NextDecal() const // null until it is time for the next one
+    const ShopDecal* NextDecal() const // null if none is due
     {
         constexpr int enough = 7; // days between two decals
         if (day < lastDecalDay + enough)

@@ -157,7 +157,7 @@ TEST_F(PlayMenuTest, QuickTapsDoNotStartAChallenge)
 {
     person.Tap("ChallengesTab");
     BoxholdWindow::ClearStack();
-    BoxholdWindow::Push(BoxholdCommands::selectGame); // as if by a button in the position of "Play"
+    BoxholdWindow::Push(BoxholdCommands::selectGame); // as if opened by a button where "Play" appears
     person.Wait(0.5f);
     person.Tap("Challenges/Play");
     person.Wait(0.2f);

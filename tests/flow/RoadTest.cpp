@@ -428,13 +428,13 @@ TEST_F(DISABLED_Road, RandomInputNeverBlocksTheWayToTheGarage)
     ClosePopUps();
     person.Tap("BotMenuWindow/Play");
     person.Tap("QuickRace");
-    for (int i = 0; i < 6; ++i) // the list keeps its scroll position
+    for (int i = 0; i < 6; ++i) // scrolls back to the top, because the list keeps its position
         person.Drag({640, 600}, {640, 100}), person.Wait(0.5f);
     person.Press(Key::Escape);
     IntoARound();
 }
 
-// Runs in real time and is rendered, as in a window.
+// Runs in real time. With ROAD_PICTURES, it is also rendered, as in a window.
 struct DISABLED_RoadInTime : Road
 {
     struct Passed

@@ -8,7 +8,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-// Creates new managers for each test, captures the framework's log, and stops real time except for Pass().
+// Gives each test a new TimingManager, captures the framework's log, and stops real time except for Pass().
 class FrameworkTest : public testing::Test
 {
 public:

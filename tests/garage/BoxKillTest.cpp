@@ -97,7 +97,8 @@ struct BoxKillTest : GarageTest
             ASSERT_FALSE(signals.empty());
             whole = i == 0 ? moment : whole;
             Files::SetPrivateFolder(folder);
-            // Later than the killed game's clock, but by less than ten minutes.
+            // Late enough for a skipped box to be open, but too early for one that is still being unlocked, which takes
+            // ten minutes.
             SetTime(DateTime::Of(2024, 5, 15, 12, 2));
             Restart();
             SCOPED_TRACE(Join("killed after ", moment / 1000, " ms of ", whole / 1000));

@@ -1,4 +1,5 @@
-// A new player who drives, opens the boxes they win, and spends the contents, only by tapping what is on the screen.
+// A new player who opens the boxes they win and spends the contents, only by tapping what is on the screen. The
+// autopilot drives the races.
 #include "engine/maths/Dice.h"
 #include "flow/Preloader.h"
 #include "Garage.h"
@@ -82,7 +83,7 @@ struct Climb : GarageTest
         const char* sheet = std::string_view(key).starts_with("ID_ui_") ? "ui" : "";
         return person.Sees("Info/Act") && person.Read("Info/Act/What") == Texts::Get(key, sheet);
     }
-    void Upgrade() // while there are enough coins
+    void Upgrade() // as often as possible
     {
         for (int before = -1; Says("ID_sh2_upgrade") && before != Player().GetGold() && !HasFailure();)
         {

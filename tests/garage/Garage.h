@@ -1,5 +1,5 @@
 #pragma once
-// A player in the garage. GARAGE_PICTURES=FOLDER saves a screenshot of every screen: see Pictures.h.
+// A player in the garage. GARAGE_PICTURES=FOLDER saves screenshots: see Pictures.h.
 #include "../Person.h"
 #include "../Pictures.h"
 #include "../profile/Player.h"

@@ -1013,7 +1013,7 @@ TEST_F(GarageTest, ArrowsFocusTheNextButtonInTheRow)
     };
     goTo("Menu/Cars", left);
     goTo("Player/Plate", up);
-    for (const char* next : {"Bonus/Present", "Counters/Trophies"}) // the second one is shared by all windows
+    for (const char* next : {"Bonus/Present", "Counters/Trophies"}) // the second one is shared by several screens
     {
         person.Press(Input::PadButton(right));
         EXPECT_TRUE(person.Sees(Join(next, "/ChosenByKeys")));

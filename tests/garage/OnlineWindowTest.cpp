@@ -56,7 +56,7 @@ struct OnlineWindowTest : GarageTest
     ~OnlineWindowTest() override
     {
         Vek::Client::NetworkEngine::Instance().CloseConnection();
-        Client::ConnectionManager::Instance().StopActiveConnectingProcess(); // the window looks for the next server
+        Client::ConnectionManager::Instance().StopActiveConnectingProcess(); // the window may have left one running
     }
     template <class Condition>
     bool Until(Condition condition)
@@ -101,7 +101,7 @@ TEST_F(GarageTest, MissingServersAreReported)
     person.WaitFor("Message/Panel");
     EXPECT_NE(person.Read("Panel/Message").find(" https://annas-pc.invalid"), std::string::npos);
     Look("online-8-no-friend");
-    for (int back = 0; back < 2; ++back) // afterwards, the game stops looking for a server
+    for (int back = 0; back < 2; ++back) // closes the message and the page
         person.Press(Key::Escape), person.Wait(1);
     EXPECT_EQ(Client::ConnectionManager::Instance().ConnectingStage(), Client::ConnectionManager::Stage::None);
 }
@@ -176,7 +176,7 @@ struct OnlineRoundWindowTest : OnlineWindowTest
             << "the start countdown runs";
         Look("online-7-starts");
     }
-    void StartRace() // until both players drive
+    void StartRace() // up to the green light
     {
         GetReady();
         ASSERT_TRUE(Play([&] { return Round() && Round()->IsPlay(); }, 20)) << Person::Shown();
@@ -428,7 +428,7 @@ TEST_F(OnlineRoundWindowTest, LosingTheServerInARoundReturnsToTheGarage)
         << Person::Shown();
     Look("online-9-gone");
     EXPECT_EQ(Player().cariera.trophies(), trophies) << "the player did not give up";
-    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
+    errorsBefore = LoggedErrors(); // a failed search for another server would be logged
 }
 
 TEST_F(OnlineRoundWindowTest, LosingTheServerWhileJoiningIsReportedOnlyOnce)
@@ -442,7 +442,7 @@ TEST_F(OnlineRoundWindowTest, LosingTheServerWhileJoiningIsReportedOnlyOnce)
     for (int back = 0; back < 2; ++back)
         person.Press(Key::Escape), Play([] { return false; }, 1, false);
     EXPECT_FALSE(Play(seesMessage, 40, false)) << "a late message could interrupt a round";
-    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
+    errorsBefore = LoggedErrors(); // a failed search for another server would be logged
 }
 
 TEST_F(OnlineRoundWindowTest, LosingTheServerWhileLeavingTheLobbyEndsTheWait)
@@ -453,7 +453,7 @@ TEST_F(OnlineRoundWindowTest, LosingTheServerWhileLeavingTheLobbyEndsTheWait)
     EXPECT_TRUE(lobby.IsLeaving());
     server.reset();
     EXPECT_TRUE(Play([&] { return !lobby.IsLeaving(); }, 10, /*isServerAwake*/ false));
-    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
+    errorsBefore = LoggedErrors(); // a failed search for another server would be logged
 }
 
 TEST_F(OnlineRoundWindowTest, DisconnectedPlayersCanJoinANewGroup)
@@ -597,7 +597,7 @@ TEST_F(OnlineWindowTest, LosingTheServerInTheLobbyIsReported)
     Look("online-5-lost");
     person.Tap("Answers/Yes");
     person.WaitFor("Choose/Race");
-    errorsBefore = LoggedErrors(); // no other server can be found, which is logged
+    errorsBefore = LoggedErrors(); // a failed search for another server would be logged
 }
 
 TEST_F(OnlineWindowTest, LobbyClientListsPlayersByTeam)

@@ -11,7 +11,7 @@
 #include "vehicle/CameraCar.h"
 #include "vehicle/CarScript.h"
 
-// Returns an empty rectangle if the car is behind the camera.
+// Returns an empty rectangle if any part of the car is behind the camera.
 static Rect OnScreen(const CarScript& car, const Camera& camera)
 {
     Vector2 low{1e9f}, high{-1e9f};

@@ -303,7 +303,7 @@ TEST_F(EndOfRoundTest, RoundsContinueDuringAPause)
     EXPECT_FALSE(person.Sees("InGameUIs/Pause"));
 
     pause.Pause();
-    person.Wait(0.3f); // the button animates in
+    person.Wait(0.3f); // the menu animates in
     EXPECT_FALSE(person.Sees("Pause/Menu/Restart")) << "races can't be restarted just because they go badly";
     pause.Restart();
     person.WaitUntil("the race has restarted", [this] { return race->gamePlayeTime() == 0 && race->MyCar(); });
@@ -322,7 +322,7 @@ TEST_F(EndOfRoundTest, RoundsContinueDuringAPause)
     race->Me()->scores = 40;
     race->Me()->LvlKillScore = 25;
     pause.Pause();
-    person.Wait(0.3f); // the button animates in
+    person.Wait(0.3f); // the menu animates in
     EXPECT_EQ(person.Read("Costs/XP"), "40") << "the pause lists what the player would lose";
     EXPECT_EQ(person.Read("Costs/Coins"), "25");
     EXPECT_FALSE(person.Sees("Costs/Trophies")) << "the player has no trophies to lose";
@@ -415,7 +415,7 @@ TEST_F(EndOfRoundTest, EndOfRoundClosesTheLeaveConfirmation)
 {
     race->Me()->scores = 40;
     PauseWindow::PauseInit().Pause();
-    person.Wait(0.3f); // the button animates in
+    person.Wait(0.3f); // the menu animates in
     person.Tap("Pause/Menu/Garage");
     EXPECT_TRUE(ModalWindows::IsOpen());
     Finish(1);
@@ -430,7 +430,7 @@ TEST_F(EndOfRoundTest, OnlineResultsCannotBeLostAfterTheFinish)
     unharmed.InitWithValues(MissionManager::kNoDeath, 1, 0, 0, -1, false);
     MissionManager::instance().AddContractTask(unharmed);
     const int gold = Player().GetGold();
-    Run(6); // until no car is invulnerable
+    Run(6);
     NotedRound online;
     Finish(0);
     Run(0.3f);

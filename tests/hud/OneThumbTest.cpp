@@ -24,7 +24,7 @@ struct OneThumbTest : WithRound
     static float WayAhead() // degrees
     {
         const Graph& road = *World::FindOne<Graph>();
-        const int ring = road.Count() - 1; // the last point belongs to a second lane
+        const int ring = road.Count() - 1; // the last point is beside the ring
         const int ahead = road.FindClosestPoint(Car().Owner().Position()) + 2;
         const Vector3 way = road.Point(ahead % ring)->Owner().Position() - Car().Owner().Position();
         return std::atan2(way.x, way.z) / ToRadians;

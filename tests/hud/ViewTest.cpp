@@ -179,7 +179,7 @@ TEST_F(ViewTest, TrailerIsNotCovered)
 
 TEST_F(ViewTest, FireWarningsAndRulesAreShownOneAfterAnother)
 {
-    Texts::SetLanguage(Russian); // has the longest texts
+    Texts::SetLanguage(Russian); // most of these texts are longest in Russian
     GameMissionController& round = Start<GameMissionController>("City_Delivery_00");
     RunUntil([&] { return round.IsPlay(); }, 30);
     DeliveryTrial::TakeWheel(DeliveryTrial::Who::Practised);
@@ -209,7 +209,7 @@ TEST_F(ViewTest, GoalsAreShownWithOtherNotices)
     UI_MissionCompleteMessage::MessageStack("Task done", "Score goals: 1", "", UI_MissionCompleteMessage::NoNumber,
                                             nullptr);
     Run(0.5f);
-    for (const int loser : {1, 2}) // the banner enters from the other side
+    for (const int loser : {1, 2}) // the banner enters from the right, then from the left
     {
         match.Goal(loser, 0, /*isFromNet*/ false);
         Run(0.4f);

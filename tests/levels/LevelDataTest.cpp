@@ -43,7 +43,8 @@ bool IsInWall(const LevelData& level, Vector3 at)
     return false;
 }
 
-// Returns the distance to the first visible surface along a ray in metres, or 1e9 if there is none.
+// Returns the distance to the first visible surface along a ray in metres, or 1e9 if there is none. Only searches the
+// squares of the level that are within 5 m of the start.
 float SeenAt(const LevelData& level, Vector3 from, Vector3 along)
 {
     float nearest = 1e9f;

@@ -725,7 +725,7 @@ TEST_P(DISABLED_ModesFootball, ResultsMatchTheDriversSkill)
     EXPECT_GT(speed, 100);
 }
 // Expected wins: more than a third for newcomers, two thirds for practised players, half for bots, and 40 % on
-// grass, where the player's team is slower. Random variation is up to 10 of 100 matches, or 15 between equal teams.
+// grass, where the player's team is slower. Random variation is up to 15 of 100 matches.
 INSTANTIATE_TEST_SUITE_P(On, DISABLED_ModesFootball,
                          testing::Combine(testing::Values("Football_00", "Football_01_Hockey"),
                                           testing::Values(MatchKind{MatchTrial::Who::Autopilot, "bots alone", 28, 65},

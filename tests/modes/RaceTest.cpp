@@ -482,8 +482,8 @@ TEST_F(RaceTest, RacesCanBeRestarted)
         if (i == 0)
             objects = World::ObjectCount();
     }
-    constexpr int flying = 2; // shots and their effects
-    EXPECT_LE(World::ObjectCount(), objects + flying) << "objects of earlier rounds are removed";
+    constexpr int dropped = 2; // for example a puddle, which isn't pooled
+    EXPECT_LE(World::ObjectCount(), objects + dropped) << "objects of earlier rounds are removed";
 }
 
 TEST_F(RaceTest, RaceTimeIsSetIfAllOthersLeaveBeforeACheckpoint)

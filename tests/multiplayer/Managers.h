@@ -3,8 +3,8 @@
 #include "multiplayer/MultiplayerApplication.h"
 #include "multiplayer/NetworkSettings.h"
 
-// Creates the managers for online play, unless an earlier test or a scene has already done so, and applies the current
-// settings. Tests of the framework remove their managers.
+// Creates the managers for online play, unless an earlier test or a scene has already done so, and applies the
+// connection key from the current settings. Tests of the framework remove all managers.
 inline void MakeManagers()
 {
     if (!Vek::Client::NetworkEngine::IsInitializedAsContext())

@@ -111,7 +111,7 @@ TEST_F(MultiplayerCarUDPInterTest, CollisionsAreNotUndoneByOlderStates)
     EXPECT_LT(worst, 1);
 }
 
-// After the game has been frozen for some seconds, all states from the remote client arrive at once.
+// After the game has been frozen for some seconds, the next state is far ahead of the copy.
 TEST_F(MultiplayerCarUDPInterTest, CopiesCatchUpAfterAFreeze)
 {
     constexpr float speed = 15; // m/s

@@ -1,5 +1,5 @@
-// Whatever actions arrive from remote clients, in every kind of round, the game must not crash, and all objects must
-// stay on the map with valid numbers.
+// Whatever actions arrive from remote clients, in every online mode, the game must not crash, and the cars, the ball
+// and the treasure must stay on the map.
 #include "../modes/Rounds.h"
 #include "combat/DamagerRootNode.h"
 #include "engine/physics/Body.h"

@@ -103,7 +103,7 @@ struct Comparison // of cars as remote clients see them with what their own driv
         const auto next = std::lower_bound(own.begin(), own.end(), seen.time,
                                            [](const Point& point, double time) { return point.time < time; });
         if (next == own.begin() || next == own.end() || next->time - next[-1].time > 250)
-            return; // the car was a wreck, or a goal was being celebrated
+            return; // for example because the car was a wreck, or a goal was being celebrated
         const double t = (seen.time - next[-1].time) / (next->time - next[-1].time);
         errors.push_back(std::hypot(next[-1].x + (next->x - next[-1].x) * t - seen.x,
                                     next[-1].z + (next->z - next[-1].z) * t - seen.z));
@@ -175,7 +175,8 @@ void CompareStories(const std::string& what, const std::vector<Game>& games)
     Agreement all;
     for (const auto& [kind, agreement] : story.kinds)
     {
-        // Dropped objects become active once their owner has driven away, which each client sees at a different time.
+        // The lifetime of dropped objects begins when their owner has driven away, which each client sees at a
+        // different time.
         const double longest = kind == "mine" || kind == "puddle" ? 5 : 2; // seconds
         EXPECT_LE(agreement.longest, longest) << what << ": " << agreement.about;
         const double inAll = std::max(longest, agreement.watched * share /
@@ -216,7 +217,7 @@ void Compare(const std::string& what, const std::vector<Game>& games, const Loss
 
 }
 
-// All rounds run at once: each game needs only 5 % of a core.
+// All rounds run at once: each game needs only a small part of a core.
 TEST(DISABLED_OnlineRounds, AllClientsSeeTheSameRound)
 {
     struct Round

@@ -34,7 +34,7 @@ class Story
 public:
     std::map<std::string, Agreement> kinds; // "place" for all places
 
-    // Compares two games, except for times at which one of them was too busy.
+    // Compares two games at all times for which isOnTime returns true.
     void Compare(const Facts& one, const Facts& other, const std::function<bool(double)>& isOnTime)
     {
         for (const auto& [name, facts] : one)

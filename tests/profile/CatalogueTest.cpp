@@ -162,7 +162,7 @@ TEST_F(CatalogueTest, EditingKeepsItemIndicesConsistent)
     EXPECT_EQ(gears[1].itemName, "c");
 }
 
-// Checks what the tables may not change: every failure names a value that breaks the game, not just its balance.
+// Checks only what the game relies on, not the balance.
 TEST_F(CatalogueTest, ItemTablesAreValid)
 {
     Library& library = Catalogue();

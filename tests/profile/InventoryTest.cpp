@@ -181,7 +181,7 @@ TEST_F(InventoryTest, FreeItemsReturnAfterTheirCooldown)
 
 TEST_F(InventoryTest, FuelRefillsUnitByUnit)
 {
-    GasController& gas = Player().data.gas(); // at most 30 units, one every 100 seconds
+    GasController& gas = Player().data.gas(); // refills up to 30 units, one every 100 seconds
     EXPECT_EQ(gas.gasNow(), 30);
     gas.AddGas(-3);
     Pass(OneMinute);

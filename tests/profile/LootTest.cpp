@@ -93,7 +93,7 @@ TEST_F(LootTest, FrequentRaritiesBecomeLessLikely)
     EXPECT_EQ(counters(), (std::array{1.f, 4.f, 19.f}));
     EXPECT_EQ(drawn.cardsCount(), 1);
 
-    // Over many boxes, the ratio stays close to 1 : 1/5 : 1/20.
+    // Rarities with a lower counter are drawn more often.
     std::array<int, 3> came{};
     for (int i = 0; i < 20000; ++i)
     {

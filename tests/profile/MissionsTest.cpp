@@ -87,7 +87,7 @@ TEST_F(MissionsTest, DailyEventsPayOnceAndEndAtMidnight)
     EXPECT_EQ(day->elapsedTime().Text(), "2024-05-16 00:00:00");
     EXPECT_EQ(Missions().timeEventWeek->elapsedTime().Text(), "2024-05-19 00:00:00"); // Sunday
     const int coins = day->reward().ToCoins();
-    const int crystals = day->reward().ToCrystals(); // crystals for the new level are paid later, in the garage
+    const int crystals = day->reward().ToCrystals(); // crystals for the new level are paid when its window opens
     Missions().AddEventAction(day->primaryTaskKey(), day->primaryGoal());
     Frame();
     EXPECT_EQ(Player().GetGold(), coins);

@@ -38,7 +38,6 @@ TEST_F(ProfileTest, NewPlayersHaveACompleteLoadout)
     EXPECT_EQ(Player().data.GetCurrentCarCustomization().GetPerkValue(Perk::BonusType::BonusCoins), 25);
 }
 
-// Makes progress of every kind, then restarts.
 TEST_F(ProfileTest, ProgressSurvivesARestart)
 {
     const KnownMissions known;
@@ -116,7 +115,7 @@ TEST_F(ProfileTest, SavingStartsWithTheFirstTutorial)
     EXPECT_FALSE(Player().data.isSavesEnabled());
     EXPECT_FALSE(Player().cariera.CheckTutorial(PlayerScriptCariera::Tutorials::Hunt));
 
-    // As when the reward of a tutorial race is doubled: the player has trophies before the last tutorial.
+    // A good place in a tutorial race completes ShowMVP before the last tutorial.
     Player().cariera.CompleateTutorial(PlayerScriptCariera::Tutorials::ShowMVP);
     Frame();
     Player().AddGold(100, false); // in the middle of the next tutorial
@@ -259,7 +258,7 @@ TEST_F(ProfileTest, DamagedSavesFallBackToTheLastGoodCopy)
                    if (damage == 0)
                        bytes.resize(bytes.size() / 2);
                    else if (damage == 1)
-                       bytes[bytes.size() / 2] ^= 1; // still readable, but with a wrong number
+                       bytes[bytes.size() / 2] ^= 1; // a single wrong bit
                    else
                        bytes = *Files::Read(Files::Private("cariera.txt"));
                });

@@ -1,4 +1,4 @@
-// Objects of the game modes whose animation follows the state of the round.
+// Animated objects of the game modes.
 #include "engine/core/Clock.h"
 #include "engine/core/Templates.h"
 #include "engine/core/World.h"

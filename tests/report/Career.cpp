@@ -14,7 +14,7 @@
 
 static const DateTime firstEvening = DateTime::Of(2024, 5, 15, 18);
 
-constexpr int FreeGold = 80, FreeBox = 5;           // claimed in the shop once a day: gold, and the index of a box
+constexpr int FreeGold = 80, FreeBox = 5;           // the player claims once a day: gold, and the index of a box
 constexpr int Crystals = 10, GoldForCrystals = 500; // smallest exchange in the shop
 constexpr int Reserve = 5;                          // crystals saved for boxes
 

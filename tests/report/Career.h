@@ -17,7 +17,7 @@ public:
     int Day() const { return rounds == 0 ? 1 : 1 + (rounds - 1) / roundsADay; }
     static std::vector<ShopItemObj*> Mounted();
     int upgrades = 0, boxes = 0, refused = 0; // refused: won while all four slots were full
-    double gold = 0, crystals = 0;            // earned in total
+    double gold = 0, crystals = 0;            // received in total; gold includes what was bought with crystals
     double pay = 0, fromBoxes = 0;            // gold from rounds, and from boxes won in them
     Diary diary;
 

@@ -343,9 +343,8 @@ TEST_F(GameServerTest, SeventhPlayerIsNotLeftAloneNextToAFullGroup)
 
 TEST_F(GameServerTest, PlayersWithoutAPreferredModeJoinLonePlayers)
 {
-    for (const RoomType mode :
-         {RoomType::RegularRacing, RoomType::RegularRacing, RoomType::Trashball, RoomType::Random,
-          RoomType::RegularRacing}) // the last one has waited for less time and takes no player away from others
+    for (const RoomType mode : {RoomType::RegularRacing, RoomType::RegularRacing, RoomType::Trashball, RoomType::Random,
+                                RoomType::RegularRacing}) // the last one joins the first two
     {
         ScriptedPlayer& player = Enter(std::to_string(players.size()).c_str());
         player.Join(mode);
@@ -577,7 +576,7 @@ TEST_F(GameServerTest, MasterClientsCannotWithholdTheTreasure)
     AllDriveTo({0, 0, 0});
     first.Tell(Catch(1 - other));
     Pass(1);
-    second.Tell(Treasure({0, 0, 0})); // the master can't take it from its owner
+    second.Tell(Treasure({0, 0, 0})); // too early to replace a treasure that is carried
     first.Tell(Make<HuntingDeathDropParam>(
         [](auto& drop) { drop.PointX.SetValue(900), drop.PointY.SetValue(0), drop.PointZ.SetValue(0); }));
     Pass(1);
@@ -591,7 +590,7 @@ TEST_F(GameServerTest, OnlyOnePlayerCatchesTheTreasure)
     const auto hear = [&](std::size_t count) { return Until([&] { return Received(*players[0]).size() >= count; }); };
     Master().Tell(Treasure({300, 0, 0}));
     ASSERT_TRUE(hear(1));
-    players[1]->Tell(Catch(1)); // from too far away
+    players[1]->Tell(Catch(1)); // too early, and from too far away
     Pass(20, 20);
     AllDriveTo({0, 0, 0});
     Master().Tell(Treasure({10, 0, 0}));
@@ -770,7 +769,7 @@ TEST_F(GameServerTest, GoalsCountOnceAndOnlyIfTheBallIsInTheGoal)
     for (int second = 0; second < 4; ++second)
         roll(43);
     master.Tell(goal());
-    expect(1); // the next kick-off has only just begun
+    expect(1); // play hasn't resumed since the last goal
     for (int second = 0; second < 4; ++second)
         roll(20);
     roll(29), roll(40);

@@ -138,7 +138,7 @@ private:
         const Driver* const owner = ball->owner.Get();
         if (owner && owner->teamIndex == match->Me()->teamIndex) // moves to where a pass can be received
             return (there + theirs) / 2.f + Vector3(0, 0, there.z > 0 ? -8.f : 8.f);
-        if (owner && Distance(here, mine) > Distance(there, mine) - 3) // behind the ball: returns to defend the goal
+        if (owner && Distance(here, mine) > Distance(there, mine) - 3) // the ball is closer to the goal: defends it
             return Lerp(there, mine, 0.3f);
         if (!ball->isCanBeOwned && Distance(here, theirs) <= Distance(there, theirs)) // drives around the puck
         {

@@ -9,9 +9,9 @@ struct MatchTrial
     enum class Who // drives the player's car
     {
         Autopilot, // an additional bot
-        Nobody,    // the car stays where it is
-        Newcomer,  // drives towards the ball and the goal, late and inaccurately
-        Practised  // aims kicks, and defends when necessary
+        Nobody,
+        Newcomer, // drives towards the ball and the goal, late and inaccurately
+        Practised // aims kicks, and defends when necessary
     };
     std::array<int, 2> goals{}; // of the player's team and the opponents
     int ownGoals = 0, playersGoals = 0;

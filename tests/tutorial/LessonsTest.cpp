@@ -1,5 +1,5 @@
-// All lessons of a new player, starting with an empty folder. LESSON_PICTURES=FOLDER saves a screenshot of everything
-// that the player presses: see Pictures.h.
+// All lessons of a new player, starting with an empty folder. LESSON_PICTURES=FOLDER saves screenshots along the way:
+// see Pictures.h.
 #include "../hud/CarInView.h"
 #include "../Pictures.h"
 #include "app/LaunchOptions.h"
@@ -186,7 +186,7 @@ TEST_F(Lessons, ContinueWhereverTheCarEndsUp)
         const TutorialController& level = *TutorialController::instance;
         CarScript& car = level.playerCar();
         const int reached = level.Me()->lastCheckpoint;
-        // As if the player had lost their way back to the start.
+        // As if the player had driven back to the start.
         car.Owner().SetPose(level.checkpoints().front()->position() + Up, NoTurn);
         pupil.person.Wait(0.2f);
         car.InstantSelfKill(DamageType::deepDeath, false);
@@ -355,7 +355,7 @@ TEST_F(Lessons, CanBeSkippedWithoutLosingRewards)
         TutorialFlow::Continue();
         pupil.person.patience = 20;
         if (open != Tutorials::Intro)
-            pupil.person.WaitFor("TapToContinue"); // a tap anywhere continues
+            pupil.person.WaitFor("TapToContinue"); // covers the whole screen; the pause button must still work
         pupil.person.Tap("Screen/Pause");
         pupil.person.Tap("Pause/Menu/Garage");
         pupil.person.Wait(0.5f);
@@ -441,7 +441,7 @@ TEST_F(Lessons, CanBeCompletedByAlwaysFinishingLast)
 
 TEST_F(Lessons, PlayersWhoLeaveARaceMayRepeatIt)
 {
-    pupil.hands = Pupil::Hands::Keys; // also used to return to the garage
+    pupil.hands = Pupil::Hands::Keys; // also tests the back key in the garage tutorial
     for (const bool wantsIt : {true, false})
     {
         PlayerScript::playerScript().ClearSavesAndAlly();
@@ -621,7 +621,7 @@ TEST_F(Lessons, WeaponHintsAreShownInTheFirstRaceIfSkipped)
     pupil.person.Tap(World::FindOne<TutorialHand>()->Target()->Path());
     pupil.person.Wait(0.1f);
     EXPECT_FALSE(pupil.person.Sees("Hints/Plate"));
-    for (int seconds = 0; seconds < 30; ++seconds) // each hint is shown only once
+    for (int seconds = 0; seconds < 30; ++seconds) // a hint isn't shown again once its weapon has been used
     {
         pupil.person.Wait(1);
         EXPECT_TRUE(!pupil.person.Sees("Hints/Plate") || pupil.person.Read("Plate/White/Words") != hint);

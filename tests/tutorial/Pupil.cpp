@@ -118,7 +118,7 @@ void Pupil::Act()
             person.Press(hands == Hands::Keys ? Key::Enter : Input::PadButton(0));
         return;
     }
-    const bool isBeforeDriving = // waits for the throttle
+    const bool isBeforeDriving = // a tap or the throttle continues
         !UI_LootBoxWindowSoloCard::isOnShowBox() && Interface::FindShown("TapToContinue");
     if (isBeforeDriving || Interface::FindShown("Tutorial_Race/Hint"))
     {
@@ -174,7 +174,7 @@ static Key KeyFor(const Object& target, bool isPad)
     return Key::None;
 }
 
-// Tries three wrong inputs before each correct one. Returns true if it did.
+// Tries three keys and three taps before each correct input. Returns true if it did.
 bool Pupil::Fumble(const Object& target)
 {
     static constexpr Key keys[] = {Key::Right, Key::Left, Key::Escape, Key::Down, Key::Up, Key::Enter};

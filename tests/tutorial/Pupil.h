@@ -1,6 +1,6 @@
 #pragma once
 // A player who has never seen the game and doesn't read texts: presses what the tutorial hand points at, taps where a
-// tap is requested, and drives where the arrow or a light leads.
+// tap is requested, and drives where the arrow points.
 #include "../Person.h"
 
 class Object;
@@ -15,10 +15,10 @@ public:
         Gamepad
     };
     Hands hands = Hands::Fingers;
-    int controlCard = 0;   // index of the control type to choose
-    bool isClumsy = false; // tries three wrong inputs before each correct one
+    int controlCard = 0;   // controls to choose: 0 arrows, 1 wheel, 2 stick, 3 large arrows
+    bool isClumsy = false; // tries other keys and taps before each correct input
     Person person;
-    std::function<void(const char*)> onLook; // called before each new action, for example to take a screenshot
+    std::function<void(const char*)> onLook; // called before most presses, for example to take a screenshot
 
     void Act(); // reacts once to what is on the screen; lets game time pass
     void ReleaseControls();

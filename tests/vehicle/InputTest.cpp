@@ -14,7 +14,7 @@ struct ControlsTest : CarTest
     {
         CarTest::SetUp();
         Input::Reset();
-        Preferences::SetInt("prefKeyControllType", 0); // the wheel, which needs manual throttle
+        Preferences::SetInt("prefKeyControllType", 0); // the wheel, which allows manual throttle
         Preferences::SetInt("autoMoving", 0);
         car = AddCar();
         Object& controls = NewObject("controls");
@@ -189,7 +189,7 @@ TEST_F(ControlsTest, GamepadsWorkWithEveryControlType)
         car->CarReborn(true);
         car->NetRespawnSync({0, 0.1f, 0}, NoTurn);
         car->cachedRigidBody()->SetVelocity(Vector3(0));
-        hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD); // enables the automatic throttle
+        hub->SetAcceleration(0, PlayerInputReciver::INPUT_PRIORITY_KEYBOARD);
         Run(0.5f);
         Input::SetAxis(Axis::Horizontal, 0.9f);
         Run(3);

@@ -17,7 +17,7 @@ const T& Template(std::string_view name)
 int LoadTemplates();
 
 // Reads a JSON table below data/ into a described record or a list of records. Fields that are missing in the file keep
-// their values. Logs all errors with file, line and field, and returns false if there are any.
+// their values. Logs errors with file, line and field, and returns false if there are any.
 bool ReadTable(std::string_view path, const Type& type, void* into);
 template <class T>
 bool ReadTable(std::string_view path, T& into)

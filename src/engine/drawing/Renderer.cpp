@@ -72,7 +72,7 @@ struct Renderer::Parts
     void DrawSeeThrough(const Blends* blends);
     void PlaceParts(const Program& program, const DrawnModel& model);
     void DrawModel(const DrawnModel& model, const DrawnLevel* level, const Vector4* mirror = nullptr);
-    static constexpr float HighestCaster = 15; // metres above the ground; models that are higher up cast no shadow on it
+    static constexpr float HighestCaster = 15; // metres; models that are higher above the ground cast no shadow on it
     void FindGround(Seen& each, const Bounds& bounds) const;
     // Returns the vector from a point at this height above the ground to its shadow.
     Vector3 ShadowFall(float height) const { return theme->toSun * (-height / std::max(theme->toSun.y, 0.2f)); }

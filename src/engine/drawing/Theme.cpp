@@ -12,7 +12,7 @@ Vector3 Grading::Apply(Vector3 color) const
 
 Vector3 Theme::ShadowTint() const
 {
-    constexpr float face = 0.6f; // average brightness of the ground
+    constexpr float face = 0.6f; // assumed brightness of the ground
     const Vector3 shade = grading.Apply(sky * face);
     const Vector3 lit = grading.Apply((sky + sun * std::max(0.0f, toSun.y)) * face);
     return glm::min(shade / glm::max(lit, Vector3(0.01f)), Vector3(1));

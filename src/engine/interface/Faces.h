@@ -88,7 +88,7 @@ public:
     int count = 10;
     float width = 15;         // degrees
     float turn = 0;           // degrees
-    Vector2 from{0.5f, 0.5f}; // origin of the rays in the rectangle, 0 to 1
+    Vector2 from{0.5f, 0.5f}; // origin of the rays as a fraction of the rectangle; can be outside of it
     float cut = 0;            // size of the cut top right corner in units
     Color color{1, 1, 1, 0.09f};
     void Draw(Painter& paint, const Rect& r) const override;

@@ -50,6 +50,6 @@ public:
     static void LayOutNow();
 
     // --- for tests and other scripted input. Paths are written as in data files: "Play", "Lobby/Play".
-    static Object* FindShown(std::string_view path); // null if nothing is shown there
+    static Object* FindShown(std::string_view path); // null if nothing is shown there or its Raycaster is off
     static bool Tap(std::string_view path);          // false if it can't be touched
 };

@@ -1,8 +1,7 @@
 #include "engine/sound/EngineSound.h"
 
 // The pitch rises more slowly than the revolutions. Otherwise, idling would sound like separate knocks and top speed
-// like a scream. Near the top, where races are driven, the pitch follows the revolutions more closely, or a lap would
-// be one long note.
+// like a scream. Near the top, where races are driven, it rises faster than they do, or a lap would be one long note.
 static float AudiblePitch(float revolutions, const std::array<float, EngineSound::Loops>& at)
 {
     constexpr float bend = 0.00019f;

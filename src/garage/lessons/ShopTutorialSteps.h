@@ -1,6 +1,6 @@
 #pragma once
-// The steps of the garage tutorials. While a tutorial locks the garage, the profile isn't saved, so a player who quits
-// in the middle has neither gained nor lost anything.
+// The steps of the garage tutorials. Except in the last tutorial, the profile isn't saved while the garage is locked,
+// so a player who quits in the middle has neither gained nor lost anything.
 #include "garage/lessons/ShopTutorialStep.h"
 #include "modes/GameMissionController.h"
 #include "profile/PlayerScriptCariera.h"
@@ -101,7 +101,7 @@ public:
     void Launch(Action onFinishAction) override;
 };
 
-// Starts a race. It counts as completed when the player gets the results, whatever the place.
+// Starts a race. It counts as completed when the player has finished it, whatever the place.
 class ShopTutorialStepShadowButtonLaunchGame : public ShopTutorialStepShadowButton
 {
 public:

@@ -39,7 +39,7 @@ int StepAt(float rockHeight)
 // True if the possible rock height hardly changes across the piece: the next step is far away.
 bool IsEven(const LevelGround::Piece& piece)
 {
-    constexpr float Slope = 0.5f; // where one step follows another, the slope is RockSlope
+    constexpr float Slope = 0.5f; // upper limit; where one step follows another, the slope is RockSlope
     const auto [low, high] = std::ranges::minmax(piece, {}, &LevelGround::Corner::value);
     return high.value - low.value < Slope * Length(Flat(high.at - low.at));
 }

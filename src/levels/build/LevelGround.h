@@ -76,5 +76,5 @@ private:
     const LevelRoad& road;
     std::vector<Vector3> clearings;
     std::vector<Vector3> driven; // x, z, radius: samples of where cars can drive, to find the visible ground
-    float verge = 0;             // width of the kerb or barrier beside the road
+    float verge = 0;             // width of the kerb beside the road, or of the barrier and the gap before it
 };

@@ -3,7 +3,8 @@
 #include <gtest/gtest.h>
 #include <sstream>
 
-// Collisions that all game modes rely on. A wrong pair would show up much later, as a car that falls through the road.
+// Collisions that all game modes rely on. A wrong pair would show up much later, for example as a car that falls
+// through the road.
 TEST(Layers, LayerTableDefinesWhichLayersCollide)
 {
     const struct

@@ -340,7 +340,7 @@ TEST_F(DrawingTest, ColorGradingExcludesMaskedLayers)
     const int before = colorfulness(plain, -3);
     ASSERT_GT(before, 50);
     ColorGrading& grading = camera->Owner().Add<ColorGrading>();
-    grading.picture = "pause"; // removes two thirds of the colour
+    grading.picture = "pause"; // removes most of the colour
     grading.blend = 1;
     camera->Owner().Add<ColorMask>().layers = 1u << 5;
     const Picture graded = Frame();

@@ -81,7 +81,7 @@ TEST_F(RendererTest, LevelAndModelShadowsMatchInDirectionAndDarkness)
 
     EXPECT_NEAR(Light(Draw({Plate(-8, 3)}), -5.2f, 0), still, 12) << "cast by a model outside the screen";
 
-    DrawnModel inShade = Plate(-3.5f, 0.5f); // its shadow falls within the level's shadow
+    DrawnModel inShade = Plate(-3.5f, 0.5f); // its shadow overlaps the level's shadow
     EXPECT_NEAR(Light(Draw({inShade}), -2.2f, 0), still, 3) << "shadows don't darken the ground twice";
 }
 
@@ -108,7 +108,7 @@ TEST_F(RendererTest, ModelsWithoutALevelAreFullyLit)
 
 TEST_F(RendererTest, ModelsDissolveByCutoffAndFadeByAlpha)
 {
-    const auto blue = [&](float cutoff, float alpha) // number of pixels in which the plate is still visible
+    const auto blue = [&](float cutoff, float alpha) // number of pixels in which the plate is still blue
     {
         DrawnModel model = Plate(3, 1);
         model.cutoff = cutoff;

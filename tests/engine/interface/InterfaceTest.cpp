@@ -398,7 +398,7 @@ TEST_F(InterfaceTest, ScrollViewsFollowTheFingerGlideAndBounceBack)
     Frames(300);
     EXPECT_EQ(list.velocity.y, 0);
 
-    list.velocity = {0, 1e5f}; // far enough to overshoot the end
+    list.velocity = {0, 1e5f}; // fast enough to overshoot the end
     Frames(200);
     EXPECT_NEAR(content.Pixels().y, 780, 0.6f);
     EXPECT_NEAR(list.Position().y, 0, 0.001f);

@@ -18,7 +18,7 @@ TEST(Kit, TextsFitInEveryLanguage)
     const int language = Texts::Language();
     for (const char* scene : {"InterfaceKit", "InterfaceTables", "InterfaceSigns"})
     {
-        // Skips the 3D world behind the interface, which takes longer to load.
+        // Skips the level in InterfaceSigns, which takes longer to load.
         const std::string whole = ReadData(Join("scenes/", scene, ".txt")).value_or("");
         OverrideData("scenes/Test.txt", whole.substr(std::min(whole.find("\n/Screen"), whole.find("\n/Interface"))));
         World::Load("Test");

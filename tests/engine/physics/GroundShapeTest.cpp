@@ -25,8 +25,8 @@ btVector3 Somewhere(float around) // may be outside the ground
 }
 }
 
-// The order of contacts depends on the order of the triangles: one extra, missing or reordered triangle would change
-// the course of every round.
+// The order of contacts depends on the order of the triangles: one extra, missing or reordered triangle could change
+// the course of a round.
 TEST(GroundShapeTest, ReportsTheSameTrianglesInTheSameOrderAsTheLibrary)
 {
     Dice::Seed(1);

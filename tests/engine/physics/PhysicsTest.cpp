@@ -451,7 +451,7 @@ TEST_F(PhysicsTest, PositionsAreInterpolatedBetweenSteps)
 
 TEST_F(PhysicsTest, BodiesSlideOverSeamsInTheGroundWithoutLosingSpeed)
 {
-    // A grid of flat triangles: landing on it must cost no speed, wherever the hull touches down.
+    // A grid of flat triangles: landing on it must cost almost no speed, wherever the hull touches down.
     std::vector<Vector3> points;
     std::vector<std::uint32_t> corners;
     constexpr std::uint32_t count = 40;

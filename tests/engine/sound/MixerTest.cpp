@@ -91,7 +91,7 @@ TEST_F(MixerTest, ManySimultaneousSoundsReuseTheDevicesSources)
     ASSERT_TRUE(Mixer::IsReady("ui_click"));
 
     const VoiceId music = Mixer::Play("drOMvex_GarageMusic", {.loop = true});
-    for (int i = 0; i < 600; ++i) // far more than there are sources, and more than may play at once
+    for (int i = 0; i < 600; ++i) // far more than the device has sources
     {
         Mixer::Play(i % 3 ? "ui_click" : "explosion_big", {.place = {float(i), 0, 0}});
         if (i % 50 == 0)

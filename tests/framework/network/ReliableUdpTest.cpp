@@ -57,7 +57,7 @@ TEST(ReliableUdpTest, DatagramsAreSmallEnoughForTunnels)
     EXPECT_LE(proxy.Largest(), 1200u);
 }
 
-// A message that is lost repeatedly would delay all others for many seconds, and end the connection.
+// Otherwise, a message that is lost repeatedly would delay all later ones for many seconds.
 TEST(ReliableUdpTest, ReliableMessagesArriveSoonDespiteHeavyPacketLoss)
 {
     const auto server = ReliableUdp::Listen("127.0.0.1", 0, Key, 4);
@@ -100,7 +100,7 @@ TEST(ReliableUdpTest, UnresponsivePlayersLoseTheirSlot)
     EXPECT_TRUE(WaitFor(4.5, [&] { return Connected(*client) != 0; }));
 }
 
-// A malicious client that uses the transport protocol directly and violates it.
+// A client that uses the transport protocol directly, so that it can violate it.
 struct Attacker
 {
     static inline enet_uint32 ticket;

@@ -99,7 +99,7 @@ TEST_F(ShareObjectTest, InterpolatesTheOwnersStatesWithADelay)
 
     shared->OnStateRecieved(At(-400, {0, 0, 99}));
     EXPECT_THAT(errors, ElementsAre("Received state out of order for: ball"));
-    shared->AddState(At(-100, {0, 0, 30})); // same timestamp: must not divide by zero
+    shared->AddState(At(-100, {0, 0, 30})); // same timestamp as the last state
     Run(0.02f);
     EXPECT_TRUE(std::isfinite(ball->Position().z));
 
@@ -154,7 +154,7 @@ TEST_F(ShareObjectTest, BallConvergesToTheOwnersPosition)
 {
     const auto shared = Share<VelocityBasedShareObject>(22);
     const auto owner = [](float seconds) { return Vector3(1 + 4 * seconds, 0, 2); };
-    for (int tick = 0; tick < 200; ++tick) // 20 states a second, each 60 ms old
+    for (int tick = 0; tick < 200; ++tick) // 20 states a second, 60 to 70 ms old
     {
         const float now = 0.05f * float(tick);
         shared->OnStateRecieved(At(std::int64_t(now * 1000) - 60 + 20, owner(now - 0.06f), {4, 0, 0}));

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/core/Component.h"
-#include "profile/Perk.h"
 #include "profile/ShopItemTypes.h"
 
+class Image;
 class Text;
 class UI_BuyButton;
 class UI_BuyWithDiscontButton;
@@ -11,6 +11,15 @@ class UI_infographicsCarBuy;
 class UI_infographicsCarMain;
 class UI_infographicsCarUpgrade;
 class UI_parameterBar;
+
+// The widgets of one perk row.
+struct PerkShop
+{
+    Ref<Object> myObject;
+    Ref<Text> description, value;
+    Ref<Image> icon;
+    Ref<Object> iconObject;
+};
 
 // The right panel of the older garage. It shows different sections for each item type and each screen about the car.
 class RightPanelMod : public Component

@@ -3,9 +3,6 @@
 #include <optional>
 #include <string>
 
-class Text;
-class Image;
-
 // A bonus of an item while it is mounted. Perks of the same type add up.
 struct Perk
 {
@@ -30,15 +27,6 @@ struct Perk
     std::string GetPerkName() const;
     std::string GetPerkValue() const; // "+20"; empty if GetPerkName() already contains the value
     std::string editorName() const;
-};
-
-// The widgets of one perk row in the garage.
-struct PerkShop
-{
-    Ref<Object> myObject;
-    Ref<Text> description, value;
-    Ref<Image> icon;
-    Ref<Object> iconObject;
 };
 
 // A perk as a component, with its type given by name, such as "BonusXP". Unknown names give empty texts. Not used in

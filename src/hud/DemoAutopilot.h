@@ -3,7 +3,8 @@
 
 class GameMissionController;
 
-// Demo mode: plays random quick rounds, over and over, until one is ended in the pause menu.
+// Demo mode: plays random quick rounds, over and over, until one is ended in the pause menu. Only the test scene
+// QuickLaunch starts it.
 class DemoAutopilot : public Component
 {
 public:

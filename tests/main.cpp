@@ -1,5 +1,6 @@
 #include "app/LaunchOptions.h"
 #include "engine/app/Screen.h"
+#include "engine/core/Log.h"
 #include "engine/core/World.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Dice.h"
@@ -30,7 +31,10 @@ class EndAtFatalFailure : public testing::EmptyTestEventListener
 {
     void OnTestPartResult(const testing::TestPartResult& result) override
     {
-        if (result.fatally_failed())
+        if (!result.fatally_failed())
+            return;
+        SetLogSink({});         // it might write to the test's local variables
+        if (result.file_name()) // otherwise, an exception has already ended the test, and another would end the process
             throw testing::AssertionException(result);
     }
 };

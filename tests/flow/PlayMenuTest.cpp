@@ -170,9 +170,7 @@ TEST_F(PlayMenuTest, QuickTapsDoNotStartAChallenge)
 
 TEST_F(PlayMenuTest, EveryOfferedCupHasAPage)
 {
-    auto& maps = const_cast<MapsHolderData&>(MapsHolderData::instance());
-    const MapsHolderData before = maps;
-    maps.cups.resize(3, maps.cups.front()), maps.cupsOffered = 3;
+    const OfferedCups cups(3);
     World::Reset();
     Restart();
     Player().cariera.CompleteAllTutorials();
@@ -198,7 +196,6 @@ TEST_F(PlayMenuTest, EveryOfferedCupHasAPage)
     person.Tap("Dots/Before");
     person.Wait(1.5f);
     EXPECT_NEAR(page(), 0.5f, 0.01f);
-    maps = before;
 }
 
 TEST_F(PlayMenuTest, MapsShowTheBestPlace)

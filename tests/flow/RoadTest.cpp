@@ -183,14 +183,14 @@ TEST_F(Road, DisconnectingWithOpenSettingsLeadsToTheGarage)
 TEST_F(Road, IncompleteLevelsLeadBackToTheGarage)
 {
     Start();
-    OverrideData("scenes/Desert_Race_03.txt", "/Level Level recipe=desert-1\n");
     person.Tap("BotMenuWindow/Play");
     person.Tap("QuickRace");
     person.Tap("Desert_Race_03");
+    OverrideData("scenes/Desert_Race_03.txt", "/Level Level recipe=desert-1\n");
     person.Tap("Lobby/Play");
     person.Wait(3);
-    BackInGarage();
     OverrideData("scenes/Desert_Race_03.txt", std::nullopt);
+    BackInGarage();
     EXPECT_EQ(LoggedErrors(), ++errorsBefore) << "the missing part is logged";
 }
 

@@ -127,10 +127,9 @@ TEST_F(GarageTest, MissionsLeadToTheMapTheyNeed)
 
 TEST_F(GarageTest, CompletedCupsPayOnceAndUnlockTheNextOne)
 {
-    auto& maps = const_cast<MapsHolderData&>(MapsHolderData::instance());
-    const MapsHolderData before = maps;
-    maps.cups.resize(2, maps.cups.front()), maps.cupsOffered = 2;
-    for (int contract = 0; contract < int(maps.cups.front().contracts.size()); ++contract)
+    const OfferedCups cups(2);
+    const CupData& first = MapsHolderData::instance().cups.front();
+    for (int contract = 0; contract < int(first.contracts.size()); ++contract)
     {
         for (int level = 0; level < 3; ++level)
         {
@@ -143,7 +142,7 @@ TEST_F(GarageTest, CompletedCupsPayOnceAndUnlockTheNextOne)
     Items().IsStarCountReciveLootBox();
     Enter();
     const int crystals = Player().GetCry();
-    EXPECT_EQ(person.ReadAmount("CupDone/Panel/Crystals"), maps.cups.front().rewardCry);
+    EXPECT_EQ(person.ReadAmount("CupDone/Panel/Crystals"), first.rewardCry);
     person.Tap("CupDone/Panel/OK");
     PopUpManager::Arrive();
     EXPECT_EQ(person.Read("CupDone/Panel/Title"), Texts::Get("ID_ui_cup_open", "ui"));
@@ -155,7 +154,6 @@ TEST_F(GarageTest, CompletedCupsPayOnceAndUnlockTheNextOne)
         EXPECT_FALSE(person.Sees("CupDone"));
     }
     EXPECT_EQ(Player().GetCry(), crystals);
-    maps = before;
 }
 
 TEST_F(GarageTest, LostStarBoxesAreReported)

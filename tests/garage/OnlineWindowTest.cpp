@@ -351,10 +351,13 @@ TEST_F(OnlineRoundWindowTest, RejectedPlayersSeeTheReason)
               });
     Client::NetworkSettings::Instance().MasterServerHost =
         Join("http://127.0.0.1:", newer.bind_to_any_port("127.0.0.1"), "/");
-    std::thread serving([&] { newer.listen_after_bind(); });
+    const std::jthread serving(
+        [&](const std::stop_token& ends)
+        {
+            const std::stop_callback end(ends, [&] { newer.stop(); });
+            newer.listen_after_bind();
+        });
     expectReason("ID_mp_version");
-    newer.stop();
-    serving.join();
     SetLogSink(before);
     EXPECT_NE(errors.find(" was rejected: the game has another key"), std::string::npos);
     errorsBefore = LoggedErrors();

@@ -3,6 +3,7 @@
 // comics of deliveries and hunts.
 #include "engine/core/World.h"
 #include "engine/storage/Preferences.h"
+#include "profile/Campaign.h"
 #include "profile/Library.h"
 #include "profile/MissionManager.h"
 #include "profile/PlayerScript.h"
@@ -25,6 +26,18 @@ struct KnownMissions
         return const_cast<std::vector<MissionManager::MissionPrest>&>(MissionManager::MissionPrests());
     }
     const std::vector<MissionManager::MissionPrest> before;
+};
+
+// Offers more cups during its lifetime, all like the first one.
+struct OfferedCups
+{
+    explicit OfferedCups(int count)
+    {
+        All().cups.resize(std::size_t(count), All().cups.front()), All().cupsOffered = count;
+    }
+    ~OfferedCups() { All() = before; }
+    static MapsHolderData& All() { return const_cast<MapsHolderData&>(MapsHolderData::instance()); }
+    const MapsHolderData before = All();
 };
 
 struct WithPlayer : testing::Test

@@ -49,9 +49,7 @@ static std::vector<LevelPlace> MakeCheckPoints(const LevelRecipe& recipe, const 
     {
         const float along = apart * float(i % count);
         const LevelItem* const arch = ArchNear(recipe, road, along, apart / 2);
-        places.push_back(PlaceOn(road.At(arch ? road.Nearest({arch->at.x, arch->at.z}).along : along)));
-        if (arch)
-            places.back().at = arch->at;
+        places.push_back({.at = arch ? arch->at : road.At(along).at});
     }
     return places;
 }

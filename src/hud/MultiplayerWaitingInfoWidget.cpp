@@ -20,7 +20,7 @@ void MultiplayerWaitingInfoWidget::OnFrame()
     spinner->SetActive(!countdown);
     if (countdown)
     {
-        // Duration of that countdown in seconds. The displayed time includes it.
+        // Length of the start countdown in seconds. The displayed time includes it.
         constexpr int trafficLight = Dromvex::Gameplay::GameConfig::Round::Countdown / 1000;
         const std::int64_t left = std::max<std::int64_t>(countdown - Vek::TimeInfo::GlobalTimestamp(), 0);
         words->SetText(Join(Texts::Get("ID_ui_starts_in", "ui"), " ", trafficLight + (left + 999) / 1000));

@@ -203,7 +203,7 @@ AudioOutput::Parts::~Parts()
 
 static void Apply(ALuint source, const VoiceSettings& settings)
 {
-    // The other ear still gets some of it: sound on one side only is unpleasant with headphones.
+    // Both ears hear every sound. With headphones, sounds on one side only are unpleasant.
     static constexpr float Widest = 0.6f;
     const float side = settings.side * Widest;
     alSourcef(source, AL_GAIN, settings.gain);

@@ -377,7 +377,9 @@ static std::optional<Detour> DetourTo(const Button& to, const Button& from, Vect
     if (ahead < std::max(touching[along] / 2, gapAside / 3)) // buttons of a row differ in size
         return {};
     const bool isInRow = along == 0 && aside < touching[across] / 2;
-    return Detour{gapAside > gapAhead / 2, !isInRow && IsShared(to) != IsShared(from),
+    // The first row of a page can begin beside its tab. It must not be skipped for a row further down.
+    const bool leavesTab = along == 1 && from.Owner().Get<TabFace>();
+    return Detour{gapAside > gapAhead / 2 && !leavesTab, !isInRow && IsShared(to) != IsShared(from),
                   gapAhead + gapAside * 8 + aside * 0.1f};
 }
 

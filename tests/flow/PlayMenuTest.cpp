@@ -120,6 +120,14 @@ TEST_F(PlayMenuTest, EnterKeyStartsTheNextCampaignLevel)
     EXPECT_EQ(person.Read("Top/Label/Names/MapName"), "Green Bowl");
 }
 
+TEST_F(PlayMenuTest, DownArrowLeadsFromTheCampaignTabToTheFirstContract)
+{
+    for (const Key key : {PadShoulderRight, PadShoulderLeft, PadDown})
+        person.Press(key), person.Wait(0.5f);
+    person.Press(Input::PadButton(0));
+    person.WaitFor("Preloader/Panel/Content/Goals/Stars"); // the second contract is still locked
+}
+
 TEST_F(PlayMenuTest, EnterKeyStartsTheLastQuickRaceAgain)
 {
     person.Tap("QuickRace");

@@ -16,10 +16,9 @@ void AbilityHint::Point(int slot)
     const Ref<AbilityButtonGamma> buttons[] = {hud.abilityButtonRocket, hud.abilityButtonMine, hud.abilityButtonNitro};
     plate->SetActive(true);
     hand->Show(buttons[slot]->Owner(), /*isHeld*/ false);
-    if (std::exchange(shown, slot) != None)
-        return; // only the button has changed
-    AudioSystemManager::ClickSound("ui_toast");
-    since = 0;
+    if (shown == None) // otherwise only the button has changed
+        AudioSystemManager::ClickSound("ui_toast");
+    shown = slot, since = 0;
 }
 
 void AbilityHint::Hide()

@@ -103,25 +103,23 @@ int ButtonHint::UsefulSlot() const
 
 void ButtonHint::OnFrame()
 {
-    constexpr float rest = 5, reading = 1; // seconds
+    // Seconds. If the player loses the ball or the truck sways, the hint still stays long enough to read.
+    constexpr float rest = 5, reading = 1;
     since += Clock::FrameTime();
-    if (shown == None && since < rest)
+    if (since < (shown == None ? rest : reading))
         return;
     const int useful = UsefulSlot();
     if (useful == shown)
         return;
-    if (shown != None && useful != None) // now the jump to the other side helps
-        return Point(useful);
-    if (shown != None) // no longer useful, for example because the fire is behind the truck
-    {
-        if (since < reading) // too short to read, which happens often
-            ++left;
+    if (useful == None) // for example because the fire is behind the truck
         return Hide();
+    if (shown == None)
+    {
+        if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
+            return; // one hint at a time
+        if (--left < 0)
+            return SetOn(false);
     }
-    if (std::ranges::any_of(World::FindAll<ButtonHint>(), &ButtonHint::IsShown))
-        return; // one hint at a time
-    if (--left < 0)
-        return SetOn(false);
     Point(useful);
 }
 

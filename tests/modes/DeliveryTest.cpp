@@ -285,7 +285,7 @@ TEST_F(DeliveryTest, JumpHintStaysWhileTheTruckSwaysBeforeAFire)
     {
         for (const FireObject* flame : World::FindAll<FireObject>())
             flame->Owner().SetPosition(round->truck()->Owner().ToWorld({aside, 0, 40}));
-        Run(0.1f);
+        Run(1.1f); // the hand stays for a second
         const TutorialHand* const hand = World::FindOne<TutorialHand>();
         EXPECT_EQ(hand ? hand->Target()->Name() : "", button);
     }

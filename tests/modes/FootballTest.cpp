@@ -303,16 +303,15 @@ TEST_F(Football, KickHintIsShownUntilThePlayerHasKicked)
         Run(0.1f);
     }
     EXPECT_TRUE(person.Sees("Hint/Plate"));
-    for (int showings = 0; showings < 3; ++showings)
-    {
-        GiveBall(1);
-        Run(0.1f);
-        EXPECT_FALSE(person.Sees("Hint/Plate")) << "the player no longer has the ball";
-        Run(5);
-        GiveBall(0);
-        Run(0.1f);
-        EXPECT_TRUE(person.Sees("Hint/Plate")) << "the player hasn't had time to read it yet";
-    }
+    GiveBall(1);
+    Run(0.5f);
+    EXPECT_TRUE(person.Sees("Hint/Plate")) << "leaves time to read it";
+    Run(0.6f);
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "the player no longer has the ball";
+    Run(5);
+    GiveBall(0);
+    Run(0.1f);
+    EXPECT_TRUE(person.Sees("Hint/Plate"));
     EXPECT_TRUE(person.Sees("Hint/Hand"));
     GUIinGame2::instance->AbilityRocket();
     Run(0.1f);

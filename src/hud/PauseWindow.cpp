@@ -101,8 +101,8 @@ void PauseWindow::OnFrame() // updated in every frame, because the race can begi
     ShowCosts();
 }
 
-// Speed of the autopilot during a pause, as a fraction of the top speed. All bots are at least as fast, so that pausing
-// gains nothing.
+// Speed of the autopilot during a pause, as a fraction of the top speed. It is at most that of the slowest bot, so that
+// pausing doesn't win races.
 static float PausedSpeed()
 {
     float speed = 0.75f;

@@ -545,7 +545,7 @@ void RaceMissionController::ReciveRewards()
     PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const bool isCounted = cupIndex() < 0 || !IsCompleteContract() || (IsWon() && cariera.raceForm < 0);
     if (isCounted && !OnlineRound::Now())
-        cariera.CountRace(IsWon(), DriverPower::RelativePower(*Driver::CreateDriver(false)));
+        cariera.CountRace(GetMyFinishPosition(), DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())
         Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);

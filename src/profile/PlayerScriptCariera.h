@@ -45,8 +45,8 @@ public:
     std::optional<CollectibleBoxSave> mvpBox, winsBox;
     Dictionary<GameType, int> gameWins;
     int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round; the third is unused
-    // Offline races, won minus lost: -4 to 4. Sets the difficulty of the next one. In the campaign, only defeats count,
-    // and wins that make up for them.
+    // Rises with wins and falls with defeats in offline races, from -8 to 4. Sets the difficulty of the next one. In
+    // the campaign, only defeats count, and wins that make up for them.
     int raceForm = 0;
     // Average power of the player's cars in the races that raceForm counts. Recent races count most. 0 before the first
     // one.
@@ -71,8 +71,9 @@ public:
     bool TryReciveWin();
     bool IsRecivedMVP(std::string_view mapName) const;
     void AddGameTypeWin(GameType type);
-    // Records the result of an offline race and the power of the player's car, so that the bots adapt to the player.
-    void CountRace(bool isWon, float power);
+    // Records the place in an offline race, from 0, and the power of the player's car, so that the bots adapt to the
+    // player.
+    void CountRace(int place, float power);
     int GetGameTypeWins(GameType type) { return gameWins[type]; }
 
     // --- campaign; levels that were never finished have no stars and no completed tasks

@@ -167,20 +167,21 @@ TEST_F(GeneratorTest, RaceDifficultyFollowsThePlayersCarAndForm)
         };
         return std::ranges::find(all, cars(AI_Generator::ForQuickRace(GameType::race)), cars) - all.begin();
     };
-    const auto race = [&cariera](bool isWon)
-    { cariera.CountRace(isWon, AI_Generator::RelativePower(*Driver::CreateDriver(false))); };
+    constexpr int first = 0, third = 2;
+    const auto race = [&cariera](int place)
+    { cariera.CountRace(place, AI_Generator::RelativePower(*Driver::CreateDriver(false))); };
     cariera.SetTrophys({100'000, 100'000, 5000, 2500});
     EXPECT_EQ(lineUp(), 0) << "the league doesn't matter";
     for (int won = 0; won < 12; ++won)
-        race(true);
+        race(first);
     EXPECT_EQ(lineUp(), 1) << "the difficulty follows the form only partly";
     for (int lost = 0; lost < 100; ++lost)
-        race(false);
+        race(third);
     EXPECT_EQ(lineUp(), 0);
     EXPECT_LT(AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin, all[0].botFavoriteSpeedMin - 0.1f)
         << "players who keep losing need slower opponents than newcomers";
-    for (int won = 0; won < 8; ++won)
-        race(true);
+    for (int won = 0; won < 12; ++won)
+        race(first);
     EXPECT_EQ(lineUp(), 1) << "improving players are recognised quickly";
 
     const auto speed = [&cariera]
@@ -192,7 +193,7 @@ TEST_F(GeneratorTest, RaceDifficultyFollowsThePlayersCarAndForm)
     level = 9;
     EXPECT_EQ(speed(), all[0].botFavoriteSpeedMin) << "upgrades first give the player an advantage";
     for (int races = 0; races < 10; ++races)
-        race(true);
+        race(first);
     const float grown = speed();
     EXPECT_GT(grown, all[0].botFavoriteSpeedMin) << "the difficulty has adapted to the better car";
     level = 0;

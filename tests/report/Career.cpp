@@ -150,7 +150,7 @@ void Career::PlayRound()
         player().cariera.TryReciveMVP(
             player().cariera.GetCurrentChallengeMaps(MapsHolderData::instance())[std::size_t(today)].mapIndex());
     if (mode < 7)
-        player().cariera.CountRace(place == 0, DriverPower::RelativePower(*Driver::CreateDriver(false)));
+        player().cariera.CountRace(place, DriverPower::RelativePower(*Driver::CreateDriver(false)));
     player().cariera.raceForm = 0; // it belongs to the assumed results; trials of real races start with their own
     player().PlayGameWithBots();
     ReceivePay(place, knockOuts);

@@ -6,6 +6,7 @@
 #include "profile/Campaign.h"
 #include "profile/PlayerScript.h"
 #include "Report.h"
+#include "round/DriverPower.h"
 #include <cstdio>
 
 namespace
@@ -16,14 +17,23 @@ struct Player
 {
     const char* name;
     RaceTrial::Who who;
-    int rounds; // rounds played before, which determine the car and its upgrades
-    int skill;  // driving experience in rounds, for RaceTrial::Who::Learned
+    int rounds;      // rounds played before, which determine the car and its upgrades
+    int skill;       // driving experience in rounds, for RaceTrial::Who::Learned
+    int defeats = 0; // races that the player has just finished in fourth place
+
+    void Become(Career& career) const
+    {
+        career.PlayUntil(rounds);
+        for (int defeat = 0; defeat < defeats; ++defeat)
+            PlayerScript::playerScript().cariera.CountRace(3, DriverPower::RelativePower(*Driver::CreateDriver(false)));
+    }
 };
 constexpr Player Players[] = {
-    {"struggling", RaceTrial::Who::Lost, 0, 0},     {"first race", RaceTrial::Who::Newcomer, 0, 0},
-    {"sixth race", RaceTrial::Who::Newcomer, 5, 0}, {"beginner", RaceTrial::Who::Learned, 5, 5},
-    {"learning", RaceTrial::Who::Learned, 20, 20},  {"practised", RaceTrial::Who::Learned, 60, 60},
-    {"good", RaceTrial::Who::Learned, 200, 200},    {"expert", RaceTrial::Who::Learned, 300, 2000}};
+    {"struggling", RaceTrial::Who::Lost, 0, 0},     {"after defeats", RaceTrial::Who::Lost, 0, 0, 4},
+    {"first race", RaceTrial::Who::Newcomer, 0, 0}, {"sixth race", RaceTrial::Who::Newcomer, 5, 0},
+    {"beginner", RaceTrial::Who::Learned, 5, 5},    {"learning", RaceTrial::Who::Learned, 20, 20},
+    {"practised", RaceTrial::Who::Learned, 60, 60}, {"good", RaceTrial::Who::Learned, 200, 200},
+    {"expert", RaceTrial::Who::Learned, 300, 2000}};
 
 struct Sums
 {
@@ -54,7 +64,7 @@ struct Sums
     }
     void Print(const char* player, const std::string& map) const
     {
-        std::printf("%-11s%-16s%5.0f%%%9.0f%%%14.1f%6.0f%%%8.0f%%%8.0f%8.1f%8.1f%8.1f%8.1f\n", player, map.c_str(),
+        std::printf("%-14s%-16s%5.0f%%%9.0f%%%14.1f%6.0f%%%8.0f%%%8.0f%8.1f%8.1f%8.1f%8.1f\n", player, map.c_str(),
                     100 * won / races, 100 * amongThree / races, leadChanges / races, 100 * (1 - alone / races),
                     100 * seen / races, unseen / races, knockOuts / races, deaths / races, rammed / races, lap / races);
     }
@@ -85,7 +95,7 @@ void Drive(const Player& player, int seed, const std::vector<Map>& maps, Sums* s
         for (int i = 0; i < Careers && sums->races == 0; ++i)
         {
             Career career(6, seed + i * PlayersOfAKind);
-            career.PlayUntil(player.rounds);
+            player.Become(career);
             if (PlayerScript::playerScript().IsQuickRaceOpened(name))
                 sums->Add(RaceTrial::Drive(map.level, player.who, map.isChallenge, player.skill));
         }
@@ -111,7 +121,7 @@ REPORT(races, "results and closeness of races on each unlocked map, for newcomer
     OnAllCores(players, drive);
 
     std::printf(
-        "player     map               won top three  lead changes   near  visible  hidden   kills  deaths  rammed"
+        "player        map               won top three  lead changes   near  visible  hidden   kills  deaths  rammed"
         "     lap\n");
     for (std::size_t kind = 0; kind < std::size(Players); ++kind)
         for (std::size_t map = 0; map < maps.size(); ++map)
@@ -206,13 +216,13 @@ REPORT(mistakes, "time until another car is visible again after the player has s
                {
                    const auto& [player, map] = rows[std::size_t(one / races)];
                    Career career(6, 1 + one % races);
-                   career.PlayUntil(player->rounds);
+                   player->Become(career);
                    alone[one] = PlayerScript::playerScript().IsQuickRaceOpened(
                                     MapsHolderData::instance().Find(map->level)->nameDecorative)
                                     ? RaceTrial::AloneAfterMistake(standing, map->level, player->who, player->skill)
                                     : -1;
                });
-    std::printf("player     map             races    median time over %.0f s\n", double(patience));
+    std::printf("player        map             races    median time over %.0f s\n", double(patience));
     for (std::size_t row = 0; row < rows.size(); ++row)
     {
         std::vector<float> all;
@@ -221,7 +231,7 @@ REPORT(mistakes, "time until another car is visible again after the player has s
         if (all.size() < races / 3)
             continue;
         std::ranges::sort(all);
-        std::printf("%-11s%-16s%5zu%13.0f s%9.0f%%\n", rows[row].first->name, rows[row].second->name.c_str(),
+        std::printf("%-14s%-16s%5zu%13.0f s%9.0f%%\n", rows[row].first->name, rows[row].second->name.c_str(),
                     all.size(), double(all[all.size() / 2]),
                     100. * double(std::ranges::count_if(all, [&](float one) { return one > patience; })) /
                         double(all.size()));

@@ -497,6 +497,9 @@ TEST_F(RaceTest, RaceTimeIsSetIfAllOthersLeaveBeforeACheckpoint)
 TEST_F(RaceTest, RacesCanBeRestartedFromTheResults)
 {
     RaceMissionController& race = StartRace();
+    const auto pace = [&race] { return race.Owner().Get<AI_Deathmatch>()->botFavoriteSpeedMin; };
+    const float before = pace();
+    race.DriverFinishedGame(1, 50, false);
     race.DriverFinishedGame(race.me, 60, false);
     const int errors = LoggedErrors();
     race.Owner().Add<LevelRestarter>().Launch(race);
@@ -504,6 +507,7 @@ TEST_F(RaceTest, RacesCanBeRestartedFromTheResults)
     EXPECT_EQ(race.players.size(), 3u);
     EXPECT_TRUE(race.MyCar());
     EXPECT_TRUE(race.isWaitForTapBriffing);
+    EXPECT_LT(pace(), before) << "the opponents adapt to the defeat";
     EXPECT_EQ(LoggedErrors(), errors);
 }
 

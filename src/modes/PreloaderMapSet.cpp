@@ -24,16 +24,20 @@ void PreloaderMapSet::SetCampain(int cup, int contract, int subContract)
     lobbyCup = cup, lobbyContract = contract, lobbySubContract = subContract;
 }
 
+// A campaign level whose stars are all won counts as a quick round. Its own bots might be beginners, although the
+// reward is the same as against strong opponents.
+bool PreloaderMapSet::IsQuickRound() const
+{
+    return lobbyCup < 0 || (!saves.empty() && std::ranges::count(saves, false) == 0);
+}
+
 const BotLineUp& PreloaderMapSet::Bots()
 {
     if (!bots.bots.empty())
         return bots;
-    const MapsHolderData& maps = MapsHolderData::instance();
-    // A level whose stars are all won gets the bots of a quick race. The level's own bots might be beginners, although
-    // the reward is the same as against strong opponents.
-    const bool hasAllStars = !saves.empty() && std::ranges::count(saves, false) == 0;
-    if (lobbyCup < 0 || hasAllStars)
+    if (IsQuickRound())
         return bots = AI_Generator::ForQuickRace(gmc->GameType());
+    const MapsHolderData& maps = MapsHolderData::instance();
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
     const int lineUp = contract.subContracts.at(std::size_t(lobbySubContract)).bots;
     return bots = AI_Generator::ForCampaign(gmc->GameType(), lineUp);

@@ -16,6 +16,7 @@
 #include "engine/storage/Preferences.h"
 #include "engine/storage/Texts.h"
 #include "modes/MapInfo.h"
+#include "modes/PreloaderMapSet.h"
 #include "modes/RaceCheckpoint.h"
 #include "modes/RoundHud.h"
 #include "modes/StarSystemTasks.h"
@@ -541,9 +542,10 @@ int RaceMissionController::GetMapRecord() const
 void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
-    // Bots of the campaign only adapt to defeats, so wins against them only make up for those.
+    // In campaign levels with stars left to win, bots only adapt to defeats, so wins only make up for those.
     PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    const bool isCounted = cupIndex() < 0 || !IsCompleteContract() || (IsWon() && cariera.raceForm < 0);
+    const bool isCounted =
+        !settings || settings->IsQuickRound() || !IsCompleteContract() || (IsWon() && cariera.raceForm < 0);
     if (isCounted && !OnlineRound::Now())
         cariera.CountRace(GetMyFinishPosition(), DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())

@@ -46,7 +46,7 @@ public:
     Dictionary<GameType, int> gameWins;
     int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round; the third is unused
     // Rises with wins and falls with defeats in offline races, from -8 to 4. Sets the difficulty of the next one. In
-    // the campaign, only defeats count, and wins that make up for them.
+    // campaign levels with stars left to win, only defeats count, and wins that make up for them.
     int raceForm = 0;
     // Average power of the player's cars in the races that raceForm counts. Recent races count most. 0 before the first
     // one.

@@ -197,6 +197,17 @@ TEST_F(EndOfRoundTest, PlayersWhoLoseInTheCampaignGetHelp)
     EXPECT_LT(next.Bots().botFavoriteSpeedMin, speed);
 }
 
+TEST_F(EndOfRoundTest, OpponentsInCompletedContractLevelsAdaptToWins)
+{
+    race->settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"),
+                                                       SubContractCondition(), std::vector{true, true});
+    race->settings->SetCampain(0, 0, 0);
+    const float speed = race->settings->Bots().botFavoriteSpeedMin;
+    Finish(0);
+    race->settings->SetBots({});
+    EXPECT_GT(race->settings->Bots().botFavoriteSpeedMin, speed);
+}
+
 TEST_F(EndOfRoundTest, UnfinishedRacesCountAsLastPlaceWithoutABox)
 {
     race->Me()->DNF = true;

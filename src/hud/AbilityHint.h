@@ -20,5 +20,5 @@ protected:
     Ref<Object> plate;
     Ref<TutorialHand> hand;
     int shown = None; // slot of the explained power-up, or None
-    float since = 0;  // seconds since the hint was shown or hidden
+    float since = 0;  // seconds since the hint was shown, hidden or moved to another button
 };

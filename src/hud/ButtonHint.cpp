@@ -103,12 +103,13 @@ int ButtonHint::UsefulSlot() const
 
 void ButtonHint::OnFrame()
 {
-    // Seconds. If the player loses the ball or the truck sways, the hint still stays long enough to read.
-    constexpr float rest = 5, reading = 1;
-    since += Clock::FrameTime();
-    if (since < (shown == None ? rest : reading))
-        return;
+    // Seconds. Without the last two, the hint would flash in a scrum for the ball, or while the truck sways.
+    constexpr float rest = 5, steady = 0.25f, reading = 1;
     const int useful = UsefulSlot();
+    since += Clock::FrameTime();
+    usefulFor = useful == None ? 0 : usefulFor + Clock::FrameTime();
+    if (shown == None ? since < rest || usefulFor < steady : since < reading && IsHudVisible())
+        return;
     if (useful == shown)
         return;
     if (useful == None) // for example because the fire is behind the truck

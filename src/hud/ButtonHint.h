@@ -20,5 +20,6 @@ private:
     int UsefulHorn(const GameMissionController& round, const CarScript& truck) const;
     int UsefulSlot() const; // or None
 
-    int left = 3; // showings left in this round; players who ignore the hint are left alone
+    float usefulFor = 0; // seconds since one of the buttons has become useful
+    int left = 3;        // showings left in this round; players who ignore the hint are left alone
 };

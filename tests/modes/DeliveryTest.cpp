@@ -271,7 +271,7 @@ TEST_F(DeliveryTest, JumpHintIsShownBeforeAFire)
     Run(5);
     truck.SetPosition(truck.ToWorld({5, 0, 0}));
     put(-1);
-    Run(0.1f);
+    Run(0.3f);
     const TutorialHand* const hand = World::FindOne<TutorialHand>();
     EXPECT_EQ(hand ? hand->Target()->Name() : "", "ButtonMine") << "the wall is on the other side";
     fire.Destroy();
@@ -300,13 +300,13 @@ TEST_F(DeliveryTest, HornHintIsShownBehindBurningCars)
     Object& ahead = NewObject("ahead");
     ahead.SetPose(round->truck()->Owner().ToWorld({0, 0, 30}), round->truck()->Owner().Rotation());
     round->RespawnNewCar(*round->players.back()->currentCar, ahead, 0);
-    Run(0.1f);
+    Run(0.3f);
     EXPECT_TRUE(person.Sees("HornHint/Plate"));
     Object& fire = Copy(Template("LevelProp-fire"));
     for (const FireObject* flame : World::FindAll<FireObject>())
         if (!flame->Owner().GetAbove<CarScript>())
             flame->Owner().SetPosition(round->truck()->Owner().ToWorld({1, 0, 40}));
-    Run(0.1f);
+    Run(0.3f);
     EXPECT_FALSE(person.Sees("Hint/Plate")) << "only one hint at a time";
     fire.Destroy();
     GUIinGame2::instance->AbilityRocket();

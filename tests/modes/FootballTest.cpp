@@ -300,8 +300,10 @@ TEST_F(Football, KickHintIsShownUntilThePlayerHasKicked)
     {
         EXPECT_FALSE(person.Sees("Hint/Plate"));
         GiveBall(carrier);
-        Run(0.1f);
+        Run(0.2f);
     }
+    EXPECT_FALSE(person.Sees("Hint/Plate")) << "the player may lose the ball at once";
+    Run(0.1f);
     EXPECT_TRUE(person.Sees("Hint/Plate"));
     GiveBall(1);
     Run(0.5f);
@@ -310,7 +312,7 @@ TEST_F(Football, KickHintIsShownUntilThePlayerHasKicked)
     EXPECT_FALSE(person.Sees("Hint/Plate")) << "the player no longer has the ball";
     Run(5);
     GiveBall(0);
-    Run(0.1f);
+    Run(0.3f);
     EXPECT_TRUE(person.Sees("Hint/Plate"));
     EXPECT_TRUE(person.Sees("Hint/Hand"));
     GUIinGame2::instance->AbilityRocket();
@@ -319,7 +321,7 @@ TEST_F(Football, KickHintIsShownUntilThePlayerHasKicked)
     EXPECT_FALSE(person.Sees("Hint/Plate"));
     Run(6);
     GiveBall(0);
-    Run(0.1f);
+    Run(0.3f);
     EXPECT_FALSE(person.Sees("Hint/Plate")) << "the player knows it now";
     EXPECT_TRUE(Preferences::GetInt("knowsKick"));
 }

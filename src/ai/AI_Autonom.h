@@ -1,5 +1,6 @@
 #pragma once
 #include "ai/AI_Race.h"
+#include "vehicle/CarScript.h"
 
 class RaceCheckpoint;
 

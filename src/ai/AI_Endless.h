@@ -1,5 +1,6 @@
 #pragma once
 #include "ai/AI_Deathmatch.h"
+#include "vehicle/CarScript.h"
 
 class EndlessModeGameController;
 

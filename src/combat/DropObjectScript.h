@@ -2,6 +2,7 @@
 #include "combat/Damage.h"
 #include "combat/ObjectCacheItem.h"
 #include "engine/maths/Maths.h"
+#include "round/Driver.h"
 
 class AudioSource;
 class DamagerRootNode;

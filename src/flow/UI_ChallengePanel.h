@@ -3,10 +3,10 @@
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
 #include "engine/storage/DateTime.h"
+#include "modes/GameMissionController.h"
 #include <vector>
 
 class Button;
-class GameMissionController;
 class Image;
 class PreloaderMapSet;
 class PreloaderMissionItem;

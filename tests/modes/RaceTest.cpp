@@ -307,6 +307,18 @@ TEST_F(RaceTest, CarsRespawnAtTheirLastCheckpoint)
     EXPECT_EQ(race.MyCar(), &car) << "the same car";
 }
 
+TEST_F(RaceTest, WrecksCanRollThroughACheckpoint)
+{
+    RaceMissionController& race = StartRace();
+    Cross(race, 0, 3);
+    CarScript& car = *race.MyCar();
+    car.NetRespawnSync(OnRing(75) + Up, FromEuler(0, 75, 0));
+    car.cachedRigidBody()->SetVelocity(FromEuler(0, 80, 0) * Forward * 20.f);
+    car.InstantSelfKill(DamageType::car, false);
+    Run(1.2f);
+    EXPECT_EQ(race.Me()->lastCheckpoint, 0) << "the car would respawn far behind its wreck";
+}
+
 TEST_F(RaceTest, BotsFacingBackwardsAreReset)
 {
     RaceMissionController& race = StartRace();

@@ -19,7 +19,7 @@ TEST(Layers, LayerTableDefinesWhichLayersCollide)
         {"hidden", "level ground ground2 walls pickups", "cars passing blasts puddles ball wrecks obstacles"},
         {"ball", "level ground ground2 walls cars blasts", "ball passing hidden pickups debris"},
         {"debris", "level ground ground2 walls", "debris cars"},
-        {"wrecks", "level ground ground2 walls cars", "wrecks passing pickups ball"},
+        {"wrecks", "level ground ground2 walls cars pickups", "wrecks passing ball"},
         {"none", "", "level ground cars none"},
     };
     for (const auto& row : cases)

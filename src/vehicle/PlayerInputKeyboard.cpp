@@ -9,9 +9,12 @@ void PlayerInputKeyboard::Read()
     if (!Car())
         return;
     const bool goesRight = RightKey.IsHeld() || right, goesLeft = LeftKey.IsHeld() || left;
+    if (goesRight != goesLeft)
+        wasLeft = goesLeft;
     if (goesRight || goesLeft)
     {
-        PressToSide(!goesRight, true);
+        // Of two opposite keys, the newer one counts. Players often press it before they release the other.
+        PressToSide(goesRight && goesLeft ? !wasLeft : goesLeft, true);
         isNeedToApplyInput = true;
     }
     if (RightKey.WentUp() || LeftKey.WentUp() || StopArrow)

@@ -8,4 +8,5 @@ class PlayerInputKeyboard : public PlayerInputBoolControll
     void OnDisabled() override;
     void Pedals();
     bool wasAcc = false, wasBack = false;
+    bool wasLeft = false; // side of the last steering key that was held alone
 };

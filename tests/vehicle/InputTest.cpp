@@ -73,6 +73,26 @@ TEST_F(ControlsTest, LetterKeysWorkLikeArrowKeys)
     EXPECT_NE(does(Key::W), does(Key::S));
 }
 
+TEST_F(ControlsTest, NewerOfTwoOppositeKeysSteers)
+{
+    for (const auto& [older, newer, side] : {std::tuple(Key::Left, Key::Right, 1.f), {Key::Right, Key::Left, -1.f}})
+    {
+        const auto wayToNewer = [&]
+        {
+            Run(0.1f);
+            return side * DeltaAngle(car->currentRotation(), car->targetAngle());
+        };
+        Input::SetKey(older, true);
+        EXPECT_LT(wayToNewer(), -5);
+        Input::SetKey(newer, true);
+        EXPECT_GT(wayToNewer(), 5) << "players often press it before they release the other one";
+        Input::SetKey(newer, false);
+        EXPECT_LT(wayToNewer(), -5) << "the older key is still held";
+        Input::SetKey(older, false);
+        Run(0.5f);
+    }
+}
+
 TEST_F(ControlsTest, HigherPriorityInputWinsWithinAFrame)
 {
     const auto both = [&](bool touchFirst)

@@ -398,5 +398,5 @@ Button* KeyMenu::Next(Button& from, Vector2 direction) const
     return best;
 }
 
-DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, remembers);
+DESCRIBE(KeyMenu, Component, first, back, scrolls, leadsOn, opensAutomatically, remembers);
 DESCRIBE(SharedKeys, Component);

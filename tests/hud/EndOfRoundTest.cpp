@@ -110,6 +110,23 @@ TEST_F(EndOfRoundTest, DoubleClickDoesNotSkipTheRewards)
     EXPECT_TRUE(person.Sees("Rewards/Next"));
 }
 
+TEST_F(EndOfRoundTest, ImpatientKeyPressesDoNotHideTheResults)
+{
+    Finish(0);
+    const auto press = [this]
+    {
+        person.Press(Key::Enter);
+        person.Wait(0.2f);
+    };
+    for (float waited = 0; waited < 8 && !person.Sees("EndRace"); waited += 0.2f)
+        press();
+    press();
+    EXPECT_TRUE(person.Sees("EndRace")) << "players need time to notice that it is open";
+    person.Wait(1);
+    press();
+    EXPECT_TRUE(person.Sees("Rewards"));
+}
+
 TEST_F(EndOfRoundTest, DemotedPlayersSeeHowToClimbBack)
 {
     constexpr int leagueThree = 300;

@@ -180,6 +180,21 @@ TEST_F(DeliveryTest, RewardBoosterIsPaidShownAndDoubled)
     EXPECT_EQ(Player().GetGold() - gold, 2 * paid);
 }
 
+TEST_F(DeliveryTest, JumpButtonDoesNotHideTheResults)
+{
+    const Key jump = Input::PadButton(1); // also means Back in windows
+    Person person;
+    for (int i = 0; i < 5; ++i)
+        round->HeatTrailer();
+    for (float waited = 0; waited < 10 && !person.Sees("DeliveryFail"); waited += 0.2f)
+    {
+        person.Press(jump);
+        person.Wait(0.2f);
+    }
+    person.Press(jump);
+    EXPECT_TRUE(person.Sees("DeliveryFail"));
+}
+
 TEST_F(DeliveryTest, TruckStopsAfterLosingItsTrailer)
 {
     const CarScript& truck = *round->truck();

@@ -122,7 +122,7 @@ void Preloader::Load(const Request& request)
     Screen::neverSleeps = true;
     if (!now.forceSprite.empty())
         __forceSprite = now.forceSprite;
-    hintText->Owner().SetActive(!hintText->GetText().empty()); // empty until Play is pressed in a lobby
+    hintText->Owner().SetActive(!hintText->GetText().empty()); // empty until a lobby has opened
     SetMinimapForLevel(mapSet ? mapSet->lobbyLevelName() : "");
     if (mapSet)
         ApplyGMCorCupInfo();

@@ -128,6 +128,16 @@ TEST_F(PlayMenuTest, DownArrowLeadsFromTheCampaignTabToTheFirstContract)
     person.WaitFor("Preloader/Panel/Content/Goals/Stars"); // the second contract is still locked
 }
 
+TEST_F(PlayMenuTest, HintIsShownInTheLobbyAndWhileLoading)
+{
+    person.Tap("ContractRow/Maps/Map1");
+    const std::string hint = person.Read("Content/Hint");
+    EXPECT_FALSE(hint.empty());
+    person.Tap("Lobby/Play");
+    person.Wait(0.5f);
+    EXPECT_EQ(person.Read("Content/Hint"), hint) << "loading is too short to read another one";
+}
+
 TEST_F(PlayMenuTest, EnterKeyStartsTheLastQuickRaceAgain)
 {
     person.Tap("QuickRace");

@@ -193,6 +193,12 @@ void GUIinGame2::Pause()
     PauseWindowObj->Pause();
 }
 
+// Many players hold the throttle since the loading screen. This must not skip the choice of a booster.
+static bool WantsToStart()
+{
+    return KeyMenu::WantsToContinue() || (KeyMenu::WantsToDrive() && !UI_BoosterEnabler::HasChoice());
+}
+
 void GUIinGame2::OnFrame()
 {
     constexpr float fadeTime = 0.2f; // seconds
@@ -202,7 +208,7 @@ void GUIinGame2::OnFrame()
         Pause();
     const GameMissionController* const round = GameMissionController::Instance();
     if (round && round->isWaitForTapBriffing && !showGui && TakesTaps() && KeyMenu::CanBePressed(tap.Get()) &&
-        (KeyMenu::WantsToContinue() || KeyMenu::WantsToDrive()))
+        WantsToStart())
         FirstTap();
     if (Input::WentDown(Key::F3))
         Statistic();

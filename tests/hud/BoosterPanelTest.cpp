@@ -39,6 +39,21 @@ TEST_F(BoosterPanelTest, BoostersEndWhenARoundIsLeftOrRestarted)
     EXPECT_FALSE(BoosterManager::IsBoosterEnabled(BoosterType::defence));
 }
 
+TEST_F(WithRound, HoldingTheThrottleDoesNotSkipTheBoosterChoice)
+{
+    Player().data.AddBooster(BoosterType::reload);
+    Input::SetKey(Key::Up, true); // since the loading screen
+    const GameMissionController& race = Start<GameMissionController>("Desert_Race_03");
+    Person person;
+    person.Wait(2);
+    EXPECT_TRUE(person.Sees("BoosterPanel/Cells"));
+    Input::SetKey(Key::Up, false);
+    person.Wait(0.1f);
+    person.Press(Key::Up);
+    person.Wait(0.5f);
+    EXPECT_FALSE(race.isWaitForTapBriffing);
+}
+
 struct BoostersOfATruck : WithRound
 {
 };

@@ -299,6 +299,33 @@ TEST_F(InterfaceTest, DoubleClicksDoNotPressWhatAppearsUnderThem)
     }
 }
 
+TEST_F(InterfaceTest, RepeatedTapsDoNotPressAButtonThatAppears)
+{
+    Load(R"(/Screen Canvas
+  /Probe TapProbe
+  /First size=100,100 Button tap=Probe:Note(a)
+  /Later at=400,0 size=100,100 active=false Button tap=Probe:Note(b)
+)");
+    const auto tap = [](float x)
+    {
+        Input::TouchDown(1, {x, 1030});
+        Frames(3);
+        Input::TouchUp(1);
+        Frames(10);
+    };
+    tap(130);
+    tap(90);
+    EXPECT_EQ(TapProbe::log, "a") << "the first tap only missed the button";
+    tap(450);
+    World::Find("Screen")->Find("Later")->SetActive(true);
+    for (int i = 0; i < 2; ++i)
+        tap(450);
+    EXPECT_EQ(TapProbe::log, "a") << "players need time to notice it";
+    Frames(45);
+    tap(450);
+    EXPECT_EQ(TapProbe::log, "ab");
+}
+
 TEST_F(InterfaceTest, TogglesCanBeSwitchedInQuickSuccession)
 {
     Load(R"(/Screen Canvas

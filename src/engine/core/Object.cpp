@@ -329,6 +329,14 @@ void Object::ForgetTree()
         child->ForgetTree();
 }
 
+Component* Object::Get(const Class& kind, int number) const
+{
+    for (Component* component : components)
+        if (component->Kind().Is(kind) && --number == 0)
+            return component;
+    return nullptr;
+}
+
 void Object::Destroy(Component& component)
 {
     if (component.IsGone())

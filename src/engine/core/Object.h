@@ -46,6 +46,7 @@ public:
     }
     template <class T>
     T* Get() const; // the first component that is a T, or null; T can be an interface
+    Component* Get(const Class& kind, int number = 1) const; // number: 2 for the second component of that class
     template <class T>
     std::vector<T*> GetAll() const;
     template <class T>

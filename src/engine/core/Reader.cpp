@@ -76,12 +76,7 @@ bool EndsWith(const Object& object, std::string_view path)
 
 Referable* Wanted(Object& object, const Class* kind)
 {
-    if (!kind)
-        return &object;
-    for (Component* component : object.Components())
-        if (component->Kind().Is(*kind))
-            return component;
-    return nullptr;
+    return kind ? static_cast<Referable*>(object.Get(*kind)) : &object;
 }
 
 struct Nearest

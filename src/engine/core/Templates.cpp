@@ -66,12 +66,12 @@ Object& Builder::Build(const DataNode& node, Object* parent)
 {
     if (node.kind == DataNode::Kind::Existing)
     {
-        if (Object* found = parent ? parent->Find(node.name) : nullptr)
+        if (Object* found = parent->Find(node.name))
         {
             Fill(*found, node, false);
             return *found;
         }
-        errors.Add(node.line, Join(parent ? parent->Path() : "", " has no object \"", node.name, "\""));
+        errors.Add(node.line, Join(parent->Path(), " has no object \"", node.name, "\""));
         return *parent;
     }
     Object* object = nullptr;
@@ -149,10 +149,8 @@ Component* Builder::FindPart(Object& object, const DataNode::Part& part, bool ad
             reader.Error(part.line, Join(part.component, " is abstract"));
         return kind->make ? &object.AddComponent(*kind) : nullptr;
     }
-    int number = part.number;
-    for (Component* component : object.Components())
-        if (component->Kind().Is(*kind) && --number == 0)
-            return component;
+    if (Component* const found = object.Get(*kind, part.number))
+        return found;
     reader.Error(part.line,
                  Join("the template has no ", part.component, part.number > 1 ? Join(" number ", part.number) : "",
                       " here; write +", part.component, " to add one"));
@@ -162,33 +160,22 @@ Component* Builder::FindPart(Object& object, const DataNode::Part& part, bool ad
 void Builder::ReadWord(Object& object, const std::string& name, const DataValue& value)
 {
     using namespace Describing;
+    const auto read = [&](const Type& type, auto otherwise)
+    {
+        type.Read(&otherwise, value, reader);
+        return otherwise;
+    };
     if (name == "position")
-    {
-        Vector3 position{0};
-        vector3.Read(&position, value, reader);
-        object.SetLocalPosition(position);
-    }
+        object.SetLocalPosition(read(vector3, Vector3(0)));
     else if (name == "rotation")
-    {
-        Quaternion rotation = NoTurn;
-        turn.Read(&rotation, value, reader);
-        object.SetLocalRotation(rotation);
-    }
+        object.SetLocalRotation(read(turn, NoTurn));
     else if (name == "scale")
     {
-        Vector3 scale{1};
-        if (const auto same = ParseNumber(value.text))
-            scale = Vector3(float(*same));
-        else
-            vector3.Read(&scale, value, reader);
-        object.SetLocalScale(scale);
+        const auto same = ParseNumber(value.text);
+        object.SetLocalScale(same ? Vector3(float(*same)) : read(vector3, Vector3(1)));
     }
     else if (name == "active")
-    {
-        bool active = true;
-        flag.Read(&active, value, reader);
-        object.SetActive(active);
-    }
+        object.SetActive(read(flag, true));
     else if (name == "tag")
         object.SetTag(value.text);
     else if (name == "layer")
@@ -205,12 +192,8 @@ void Builder::ReadWord(Object& object, const std::string& name, const DataValue&
         for (Class* const* owner : ObjectFieldOwners())
             if (const Field* field = (*owner)->FindField(name))
             {
-                Component* component = nullptr;
-                for (Component* one : object.Components())
-                    if (one->Kind().Is(**owner))
-                        component = one;
-                reader.ReadField(component ? component : &object.AddComponent(**owner), *field, value);
-                return;
+                Component* const component = object.Get(**owner);
+                return reader.ReadField(component ? component : &object.AddComponent(**owner), *field, value);
             }
         reader.Error(value.line, Join("an object has no field \"", name, "\""));
     }

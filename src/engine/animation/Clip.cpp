@@ -206,61 +206,54 @@ void BoundClip::Bind(const Clip& what, Object& root)
     targets.clear();
     for (const ClipTrack& track : what.tracks)
     {
-        const auto missing = [&](auto... why)
-        { LogError(what.file, ":", track.line, ": ", what.name, " on ", root.Path(), ": ", why...); };
         Target target{&track, track.path.empty() ? &root : root.Find(track.path), {}};
-        if (!target.object)
+        if (const std::string missing = FindField(target); !missing.empty())
+            LogError(what.file, ":", track.line, ": ", what.name, " on ", root.Path(), ": ", missing);
+        else
+            targets.push_back(target);
+    }
+}
+
+// Finds the component and field that the track changes. Returns what the object lacks, or an empty text.
+std::string BoundClip::FindField(Target& target)
+{
+    const ClipTrack& track = *target.track;
+    if (!target.object)
+        return Join("there is no \"", track.path, "\"");
+    if (!track.call.empty())
+        return {};
+    std::string_view component = track.component, field = track.field;
+    if (component.empty())
+    {
+        // Some fields of an object are really fields of a component.
+        constexpr std::string_view own[] = {"x", "y", "z", "scale", "yaw", "pitch", "turn", "active"};
+        if (field == "dx" || field == "dy")
         {
-            missing("there is no \"", track.path, "\"");
-            continue;
+            component = "Rectangle", field = field == "dx" ? "shift.x" : "shift.y";
+            Rectangle::Of(*target.object);
         }
-        std::string_view component = track.component, field = track.field;
-        if (track.component.empty() && track.call.empty())
+        else if (field == "alpha")
         {
-            constexpr std::string_view words[] = {"x",     "y",   "z",     "dx",   "dy",    "scale",
-                                                  "alpha", "yaw", "pitch", "turn", "active"};
-            if (std::find(std::begin(words), std::end(words), field) == std::end(words))
-            {
-                missing("an object has no \"", field, "\" to move");
-                continue;
-            }
-            // These fields of an object are really fields of a component.
-            if (field == "dx" || field == "dy")
-                component = "Rectangle", field = field == "dx" ? "shift.x" : "shift.y";
-            else if (field == "alpha")
-                component = "Fade";
-            if (component == "Rectangle")
-                Rectangle::Of(*target.object);
-            if (component == "Fade" && !target.object->Get<Fade>())
+            component = "Fade";
+            if (!target.object->Get<Fade>())
                 target.object->Add<Fade>();
         }
-        if (!component.empty())
-        {
-            const Class* const kind = Class::Find(component);
-            int number = track.number;
-            for (Component* one : target.object->Components())
-                if (kind && one->Kind().Is(*kind) && --number == 0)
-                    target.component = one;
-            if (!target.component)
-            {
-                missing(track.path, " has no ", component);
-                continue;
-            }
-            const size_t point = field.find('.');
-            target.field = target.component->Kind().FindField(field.substr(0, point));
-            if (point != field.npos)
-                target.axis = int(std::string_view("xyzwrgba").find(field.back()) % 4);
-            const Type* const type = target.field ? target.field->type : nullptr;
-            const bool isSingle = type && (type->kind == Type::Kind::Flag || type->kind == Type::Kind::Whole ||
-                                           type->kind == Type::Kind::Enum || type->floats == 1);
-            if (!type || (target.axis < 0 ? !isSingle : target.axis >= type->floats))
-            {
-                missing(component, " has no number \"", field, "\"");
-                continue;
-            }
-        }
-        targets.push_back(target);
+        else
+            return std::ranges::count(own, field) ? "" : Join("an object has no \"", field, "\" to move");
     }
+    const Class* const kind = Class::Find(component);
+    target.component = kind ? target.object->Get(*kind, track.number) : nullptr;
+    if (!target.component)
+        return Join(track.path, " has no ", component);
+    const size_t point = field.find('.');
+    target.field = target.component->Kind().FindField(field.substr(0, point));
+    if (point != field.npos)
+        target.axis = int(std::string_view("xyzwrgba").find(field.back()) % 4);
+    const Type* const type = target.field ? target.field->type : nullptr;
+    const bool isSingle = type && (type->kind == Type::Kind::Flag || type->kind == Type::Kind::Whole ||
+                                   type->kind == Type::Kind::Enum || type->floats == 1);
+    const bool isNumber = type && (target.axis < 0 ? isSingle : target.axis < type->floats);
+    return isNumber ? "" : Join(component, " has no number \"", field, "\"");
 }
 
 void BoundClip::Sample(float time, float weight) const

@@ -53,6 +53,7 @@ private:
         const Field* field = nullptr;
         int axis = -1; // index of the number in a field that has several
     };
+    static std::string FindField(Target& target);
     static void Set(const Target& target, float value, float weight);
     const Clip* clip = nullptr;
     std::vector<Target> targets;

@@ -78,26 +78,24 @@ void CarScript::SparkAt(const Contact& hit)
         return;
     if (hit.other.Layer() == Constants::LayerPlayerCars && RoundView::Now().MyCar() == this)
         show(ObjectCache::CollisionSparkleCarToWall);
-    if (!isFast)
+    const bool isRolling = hit.other.Layer() == Constants::LayerTerrain && CheckWheelGround();
+    if (!isFast || isRolling)
         return;
     const std::string tag = hit.body ? hit.body->Owner().Tag() : "";
-    const bool isRolling = hit.other.Layer() == Constants::LayerTerrain && CheckWheelGround();
-    if (localAudio && !isRolling)
-        localAudio->Impact(tag == "wood" || tag == "rubber"             ? tag
-                           : hit.other.Layer() == Constants::LayerWalls ? "rock"
-                                                                        : "metal",
+    const bool isWall = hit.other.Layer() == Constants::LayerWalls;
+    if (localAudio)
+        localAudio->Impact(tag == "wood" || tag == "rubber" ? tag
+                           : isWall                         ? "rock"
+                                                            : "metal",
                            std::abs(Dot(hit.velocity, first.normal)));
-    if (hit.other.Layer() == Constants::LayerWalls)
-        return show(AngleBetween(hit.velocity, first.normal) > 30 ? ObjectCache::CollisionSparkleCarToWall
-                                                                  : ObjectCache::CollisionSparkleMetal);
-    if (first.other->Owner().Tag() == "softBody")
-        return;
-    if (tag == "rubber" || tag == "wood" || tag == "barrel")
-        return show(tag == "rubber" ? ObjectCache::CollisionSparkleTire
-                    : tag == "wood" ? ObjectCache::CollisionSparkleWood
-                                    : ObjectCache::CollisionSparkleBarrel);
-    if (!isRolling)
-        show(ObjectCache::CollisionSparkleMetal);
+    if (isWall)
+        show(AngleBetween(hit.velocity, first.normal) > 30 ? ObjectCache::CollisionSparkleCarToWall
+                                                           : ObjectCache::CollisionSparkleMetal);
+    else if (first.other->Owner().Tag() != "softBody")
+        show(tag == "rubber"   ? ObjectCache::CollisionSparkleTire
+             : tag == "wood"   ? ObjectCache::CollisionSparkleWood
+             : tag == "barrel" ? ObjectCache::CollisionSparkleBarrel
+                               : ObjectCache::CollisionSparkleMetal);
 }
 
 // --- death

@@ -111,27 +111,16 @@ int GlobalCalculator::GetGoldCostCarUpgrade(int level, int paramIndex)
 static void Thin(std::vector<ResourceCost>& table)
 {
     for (auto row = table.rbegin(); row != table.rend(); ++row)
-        for (;;)
+        while (std::ranges::count_if(row->ToArray(), [](int amount) { return amount > 0; }) > 2)
         {
-            int kinds = 0;
-            for (int i = 0; i < Resource::Count; ++i)
-                kinds += (*row)[i] > 0;
-            if (kinds <= 2)
-                break;
-            std::array<float, Resource::Count> totals{};
+            std::array<float, Resource::Count> totals{}, excess;
             for (const ResourceCost& other : table)
                 for (std::size_t i = 0; i < totals.size(); ++i)
-                    totals[i] += float(other[int(i)]);
+                    totals[i] += float(other.ToArray()[i]);
             const float sum = std::accumulate(totals.begin(), totals.end(), 0.f);
-            int most = -1;
-            float excess = 0;
-            for (int i = 0; i < Resource::Count; ++i)
-            {
-                const float over = totals[std::size_t(i)] / sum - GlobalCalculator::resourcesProbablity[std::size_t(i)];
-                if ((*row)[i] > 0 && (most < 0 || over > excess))
-                    most = i, excess = over;
-            }
-            row->Set(most, 0);
+            for (std::size_t i = 0; i < totals.size(); ++i)
+                excess[i] = row->ToArray()[i] > 0 ? totals[i] / sum - GlobalCalculator::resourcesProbablity[i] : -1;
+            row->Set(int(std::ranges::max_element(excess) - excess.begin()), 0);
         }
 }
 

@@ -49,8 +49,7 @@ void AI_Football::OnFrame()
     if (dumping < 0)
         _isBehindPointValid = false;
     LookAround();
-    const bool hasOtherPlans = currentState == aiMode::Hunt || currentState == aiMode::PowerUp;
-    if (hasOtherPlans && ball->owner == botPlayerIndex) // otherwise the bot might turn away in front of an empty goal
+    if (HasOtherPlans() && ball->owner == botPlayerIndex) // otherwise the bot might turn away in front of an empty goal
         GiveUp();
     switch (currentState)
     {
@@ -90,24 +89,21 @@ void AI_Football::CheckSituation()
         currentState = aiMode::Sleep;
     else if (match->roundTime < Defence)
         currentState = aiMode::Back;
-    else if (old != aiMode::Hunt && old != aiMode::PowerUp)
+    else if (!HasOtherPlans() && IsCanBeDump())
     {
-        if (IsCanBeDump())
-        {
-            currentState = Dice::Float() > constants.kFootballAI_HuntOrPowerUp ? aiMode::PowerUp : aiMode::Hunt;
-            team.lastStupidTime = match->maxGameTime - match->gameTime.Value();
-        }
-        else
-            currentState = LengthSquared(place - theyGatePos) < zoneSizeSQRT ? aiMode::Front
-                           : LengthSquared(place - myGatePos) < zoneSizeSQRT ? aiMode::Back
-                                                                             : aiMode::Mid;
+        currentState = Dice::Float() > constants.kFootballAI_HuntOrPowerUp ? aiMode::PowerUp : aiMode::Hunt;
+        team.lastStupidTime = match->maxGameTime - match->gameTime.Value();
     }
+    else if (!HasOtherPlans())
+        currentState = LengthSquared(place - theyGatePos) < zoneSizeSQRT ? aiMode::Front
+                       : LengthSquared(place - myGatePos) < zoneSizeSQRT ? aiMode::Back
+                                                                         : aiMode::Mid;
     _isPowerUpPointValid = _isPowerUpPointValid && currentState == aiMode::PowerUp;
     if (Dice::Float() > constants.kFootballAI_ContinueAction)
         currentState = aiMode::Sleep; // until the next check
     if (currentState == old)
         return;
-    if (currentState == aiMode::Hunt || currentState == aiMode::PowerUp)
+    if (HasOtherPlans())
         team.stupidBot = team.lastStupidBot = this;
     else if (team.stupidBot == this)
         team.stupidBot = nullptr;

@@ -28,6 +28,7 @@ public:
 
 private:
     void InitFootbalBasics();
+    bool HasOtherPlans() const { return currentState == aiMode::Hunt || currentState == aiMode::PowerUp; }
     bool IsCanBeDump() const;
     void GiveUp(); // ends Hunt or PowerUp
 

@@ -205,37 +205,25 @@ void AI_Generator::ChooseLooks(BotLineUp& lineUp)
 AI_Generator::Choice AI_Generator::GenerateFromList(const std::vector<ShopItemObj*>& list, Vector2 powerRange,
                                                     int minLeague)
 {
-    struct GoodItem
-    {
-        const ShopItemObj* obj;
-        int level;
-    };
-    std::vector<GoodItem> good;
-    const ShopItemObj* fallback = nullptr;
+    std::vector<Choice> good;
     for (const ShopItemObj* item : list)
     {
         if (!item->enabled)
             continue;
-        if (!fallback)
-            fallback = item;
         if (item->league() <= minLeague)
         {
             LogInfo("Good item Add: ", item->itemName);
-            good.push_back({item, 0});
+            good.push_back({item->index, 0});
         }
-        if (PowerAt(*item, 0) > powerRange.x)
-            continue;
-        for (int level = 1; level < LootBoxLibrary::instance().MaxLevel(); ++level)
-        {
-            const float power = PowerAt(*item, level);
-            if (power > powerRange.y)
-                break;
-            if (power >= powerRange.x)
-                good.push_back({item, level});
-        }
+        const bool isWeak = PowerAt(*item, 0) <= powerRange.x;
+        for (int level = 1; isWeak && level < LootBoxLibrary::instance().MaxLevel(); ++level)
+            if (const float power = PowerAt(*item, level); power >= powerRange.x && power <= powerRange.y)
+                good.push_back({item->index, level});
     }
-    const GoodItem chosen = good.empty() ? GoodItem{fallback, 0} : good[std::size_t(DrawIndex(good.size()))];
-    return {chosen.obj ? chosen.obj->index : 0, chosen.level};
+    if (!good.empty())
+        return good[std::size_t(DrawIndex(good.size()))];
+    const auto first = std::ranges::find(list, true, &ShopItemObj::enabled);
+    return {first == list.end() ? 0 : (*first)->index, 0};
 }
 
 int AI_Generator::GetWorstItem(const std::vector<ShopItemObj*>& list)

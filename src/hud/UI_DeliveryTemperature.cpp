@@ -68,7 +68,6 @@ void UI_DeliveryPanel::OnStarted()
     if (!round || !hud)
         return Owner().Destroy();
     Owner().SetParent(hud->root.Get(), /*keepWorldPose=*/false);
-    Owner().SetSiblingIndex(0);
     kills->SetText("0");
     if (Preferences::GetInt("knowsJump")) // the player has followed the hint to jump past a fire
         rulesShown = std::size(rules);

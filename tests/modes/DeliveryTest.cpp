@@ -10,6 +10,7 @@
 #include "engine/sound/AudioSource.h"
 #include "hud/GUIinGame2.h"
 #include "hud/PauseWindow.h"
+#include "hud/UI_DeliveryTemperature.h"
 #include "modes/EndlessMap_Info.h"
 #include "modes/EndlessModeGameController.h"
 #include "modes/EndlessModeSection.h"
@@ -317,6 +318,9 @@ TEST_F(DeliveryTest, HornHintIsShownBehindBurningCars)
     round->RespawnNewCar(*round->players.back()->currentCar, ahead, 0);
     Run(0.3f);
     EXPECT_TRUE(person.Sees("HornHint/Plate"));
+    EXPECT_GT(World::FindOne<UI_DeliveryPanel>()->Owner().SiblingIndex(),
+              GUIinGame2::instance->RigtBotPanel->SiblingIndex())
+        << "the button above would cover the hand";
     Object& fire = Copy(Template("LevelProp-fire"));
     for (const FireObject* flame : World::FindAll<FireObject>())
         if (!flame->Owner().GetAbove<CarScript>())

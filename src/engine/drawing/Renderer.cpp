@@ -149,7 +149,8 @@ void Renderer::Parts::Use(Program& program, const DrawnLevel* level)
     GlProgram::Set(program.fog, Vector4(t.fog.r, t.fog.g, t.fog.b, t.fogFrom));
     GlProgram::Set(program.gradeA,
                    Vector4(g.contrast, g.pivot, g.saturation, 1 / std::max(0.01f, t.fogTo - t.fogFrom)));
-    GlProgram::Set(program.gradeB, Vector4(g.shadows, g.edge + view->edge));
+    constexpr float darkestEdge = 0.8f; // cars at the edge of the screen remain visible
+    GlProgram::Set(program.gradeB, Vector4(g.shadows, std::min(darkestEdge, g.edge + view->edge)));
     GlProgram::Set(program.gradeC, Vector4(g.lights, view->lookup ? view->lookupBlend : 0));
     GlProgram::Set(program.darkness, t.ShadowTint());
     GlProgram::Set(program.toNear, toNear);

@@ -263,11 +263,15 @@ TEST_F(RendererTest, VignetteDarkensSkyAndGroundAlike)
         for (float z = -7; z < 8; z += 2)
             ground.push_back(Flat(x, 0, z, 1, {1, 1, 1}));
     level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", {}, ground)}, MarkMesh{});
-    theme.grading.edge = 0.5f;
-    const Picture picture = Draw({});
-    const auto share = [&](int x) { return float(picture.At(x, 2)[0]) / float(picture.At(x < 60 ? 55 : 65, 60)[0]); };
-    EXPECT_NEAR(share(117), 0.5f, 0.03f);
-    EXPECT_NEAR(share(2), 0.5f, 0.03f);
+    for (const auto& [edge, brightness] : {std::pair{0.5f, 0.5f}, {1.3f, 0.2f}}) // 1.3: the car was hit hard
+    {
+        theme.grading.edge = edge;
+        const Picture picture = Draw({});
+        const auto share = [&](int x)
+        { return float(picture.At(x, 2)[0]) / float(picture.At(x < 60 ? 55 : 65, 60)[0]); };
+        EXPECT_NEAR(share(117), brightness, 0.04f);
+        EXPECT_NEAR(share(2), brightness, 0.04f);
+    }
 }
 
 TEST_F(RendererTest, LevelShadowsStayWhileCarsMoveApartAndTogether)

@@ -27,6 +27,15 @@ float PowerAt(const ShopItemObj& item, int level)
 }
 
 // ---------------------------------------------------------------------------------------------- strength of the player
+// Adjusts an index into the race line-ups to recent results. The original index counts less and less after many
+// defeats: weak drivers gain little from a better car, and can't follow the fast cars of later contracts.
+static float AfterResults(float lineUp, int form)
+{
+    constexpr float few = -4, many = -8; // values of raceForm
+    const float share = Clamp01((float(form) - many) / (few - many));
+    return lineUp * share + BotTable::instance().raceLineUpPerWin * float(form);
+}
+
 // Returns a fractional index into the race line-ups. It depends on the power of the player's recent cars, and is higher
 // after wins and lower after losses.
 static float RaceStrength()
@@ -34,8 +43,7 @@ static float RaceStrength()
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const float power =
         cariera.racePower > 0 ? cariera.racePower : AI_Generator::RelativePower(*Driver::CreateDriver(false));
-    const BotTable& table = BotTable::instance();
-    return table.raceLineUpOfPower.At(power) + table.raceLineUpPerWin * float(cariera.raceForm);
+    return AfterResults(BotTable::instance().raceLineUpOfPower.At(power), cariera.raceForm);
 }
 
 // Below 0, extrapolates from the first two line-ups: players who keep losing need slower bots than newcomers.
@@ -133,9 +141,9 @@ BotLineUp AI_Generator::ForQuickRace(GameType type)
 
 BotLineUp AI_Generator::ForCampaign(GameType type, int lineUp)
 {
-    const BotTable& table = BotTable::instance();
-    const int form = type == GameType::race ? std::min(0, PlayerScript::playerScript().cariera.raceForm) : 0;
-    BotLineUp bots = Between(table.LineUpsFor(type), float(lineUp) + table.raceLineUpPerWin * float(form));
+    const int form = std::min(0, PlayerScript::playerScript().cariera.raceForm);
+    const float strength = type == GameType::race ? AfterResults(float(lineUp), form) : float(lineUp);
+    BotLineUp bots = Between(BotTable::instance().LineUpsFor(type), strength);
     ChooseLooks(bots);
     return bots;
 }

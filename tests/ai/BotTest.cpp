@@ -200,6 +200,26 @@ TEST_F(GeneratorTest, RaceDifficultyFollowsThePlayersCarAndForm)
     EXPECT_EQ(speed(), grown) << "otherwise a worse car would win more often";
 }
 
+TEST_F(GeneratorTest, HelpAfterManyDefeatsIsTheSameForAllCarsAndContracts)
+{
+    PlayerScriptCariera& cariera = Player().cariera;
+    const auto quick = [&cariera](float power)
+    {
+        cariera.racePower = power;
+        return AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin;
+    };
+    const auto contract = [](int lineUp)
+    { return AI_Generator::ForCampaign(GameType::race, lineUp).botFavoriteSpeedMin; };
+    constexpr float first = 4.9f, upgraded = 5.9f; // power of the player's car
+    cariera.raceForm = -8;
+    EXPECT_EQ(quick(upgraded), quick(first));
+    for (const int lineUp : {0, 4})
+        EXPECT_EQ(contract(lineUp), quick(first));
+    cariera.raceForm = -4;
+    EXPECT_GT(quick(upgraded), quick(first) + 0.2f) << "average drivers need opponents that match their car";
+    EXPECT_GT(contract(4), contract(0) + 0.2f);
+}
+
 TEST_F(GeneratorTest, ChallengePaceFollowsThePlayersFormAndStartsEasy)
 {
     PlayerScriptCariera& cariera = Player().cariera;

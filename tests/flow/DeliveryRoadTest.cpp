@@ -77,6 +77,9 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
     person.Tap("Lobby/Play");
     person.WaitFor("Plate1/Here/Picture");
     EXPECT_EQ(Interface::FindShown("Plate1/Here/Picture")->Get<Image>()->sprite, "models/truck+trailer");
+    person.WaitFor("Tutorial_Delivery/Next");
+    EXPECT_EQ(GameMissionController::Instance()->rewardMoney,
+              MapsHolderData::instance().cups[0].contracts[contract].rewardMoneyforSubContract());
     Deliver(/*arrives*/ true, "DeliveryWin");
     EXPECT_EQ(PlayerScript::playerScript().GetTotalContractStarsCount(), 5);
     EXPECT_EQ(LocalPlatform::Progress(Constants::kAchWinContract1.id), 100)

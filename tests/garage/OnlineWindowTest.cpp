@@ -3,6 +3,8 @@
 
 #include "../multiplayer/Managers.h"
 #include "../server/ScriptedPlayer.h"
+#include "combat/Damage.h"
+#include "combat/DamagerRootNode.h"
 #include "devtools/Autoplay.h"
 #include "engine/app/Application.h"
 #include "engine/drawing/Model.h"
@@ -221,6 +223,33 @@ TEST_F(OnlineRoundWindowTest, RoundSurvivesStallsAndEndsWhenOthersDisconnect)
     person.Tap("EndRace/Next");
     ASSERT_TRUE(Play([&] { return person.Sees("Rewards/Panels"); }, 10)) << Person::Shown();
     EXPECT_FALSE(person.Sees("Rewards/Ad/UniversalAdButton")) << "only single-player rounds offer to double the reward";
+}
+
+TEST_F(OnlineRoundWindowTest, HitsAndRespawnsReachTheOthers)
+{
+    StartRace();
+    const auto ben =
+        std::ranges::find_if(Round()->players, [](const auto& driver) { return driver->index != Round()->me; });
+    const Vector3 target = (*ben)->currentCar->Owner().Position();
+    // The server rejects hits on cars that haven't reported a position nearby.
+    Play([&] { return other->Drive(Vek::TimeInfo::LocalTimestamp(), target), false; }, 0.5f);
+    Damage::SendDamage(30, Round()->me, *(*ben)->currentCar->GetRootNode(), DamageType::rocket);
+    const Vector3 place = Round()->MyCar()->Owner().Position();
+    Round()->RebornExistedCar(Round()->me, place, NoTurn, /*isFromNet*/ false);
+    std::shared_ptr<Network::SendDamageParam> hit;
+    std::shared_ptr<Network::RespawnParam> respawn;
+    const auto haveArrived = [&]
+    {
+        for (const auto& action : other->Actions())
+            if (action->ActionType() == Network::ActionInfoParam::Type::SendDamage)
+                hit = std::static_pointer_cast<Network::SendDamageParam>(action);
+            else if (action->ActionType() == Network::ActionInfoParam::Type::Respawn)
+                respawn = std::static_pointer_cast<Network::RespawnParam>(action);
+        return hit && respawn;
+    };
+    ASSERT_TRUE(Play(haveArrived, 5));
+    EXPECT_EQ(hit->ToDamage.Value(), other->Id());
+    EXPECT_LT(Distance(respawn->Position.Value(), place), 1);
 }
 
 TEST_F(OnlineRoundWindowTest, ScreensShowTheRoundAndItsFinishTime)
@@ -501,6 +530,7 @@ TEST_F(OnlineRoundWindowTest, SharedTimeIsCorrectRightAfterAPause)
     Connect();
     World::NotifyPaused(false); // requests the time
     World::RunFrame(1 / 20.f);
+    ASSERT_TRUE(Client::ConnectionManager::Instance().IsConnectedProperly()) << "switching windows would end the round";
     for (int i = 0; i < 60; ++i) // the answer arrives while the app is in the background
     {
         now += 50'000;

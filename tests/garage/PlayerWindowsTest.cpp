@@ -1,5 +1,7 @@
 // Windows about the player: leagues, profile, challenges and settings.
 #include "ai/AI_Deathmatch.h"
+#include "app/AudioSystemManager.h"
+#include "app/Constants.h"
 #include "app/ProfileStatistic.h"
 #include "engine/core/Templates.h"
 #include "engine/interface/ScrollView.h"
@@ -52,6 +54,8 @@ TEST_F(GarageTest, ProfileCanBeRenamedSavedAndRestored)
     Player().AddRate(700);
     Enter();
     person.Tap("LevelUp/Panel/OK");
+    const int points = Player().GetRate() - Constants::StartOfLevel(PlayerScript::playerLevel());
+    EXPECT_TRUE(person.Read("Plate/Points").starts_with(Join("<b>", points, "</b>")));
     person.Tap("Player/Plate");
     person.Wait(1.5f);
     Look("p1-profile");
@@ -112,6 +116,13 @@ TEST_F(GarageTest, SwitchesWorkWithKeysAndTouch)
     EXPECT_TRUE(UI_SettingsPanel::isFlip());
     person.Tap("Steering/Flip/Switch");
     EXPECT_FALSE(UI_SettingsPanel::isFlip());
+    const AudioSystemManager& audio = *AudioSystemManager::musicManager;
+    for (const bool on : {false, true})
+    {
+        person.Tap("Sound/Switch"), person.Tap("Music/Switch"), person.Wait(0.5f);
+        EXPECT_EQ(audio.isSound(), on);
+        EXPECT_EQ(audio.isMusic(), on);
+    }
 }
 
 TEST_F(GarageTest, ChallengesExpireOnlyWhileNotPlayed)

@@ -93,8 +93,8 @@ TEST_F(EndOfRoundTest, RewardNoticesWaitUntilTheRoundEnds)
     TaskReward reward;
     reward.FromString("0#Coins#500");
     UI_MissionCompleteMessage::MessageStack("Daily event", "", "", UI_MissionCompleteMessage::NoNumber, &reward);
-    UI_MissionCompleteMessage::MessageStack("Task done", "Use nitro: 3", "", UI_MissionCompleteMessage::NoNumber,
-                                            nullptr);
+    const TaskItem& goal = *MissionManager::instance().GetMission()->submissions().front();
+    MissionManager::instance().AddEventAction(goal.primaryTaskKey(), 1000);
     EXPECT_EQ(person.Read(Join(toast, "/Words/Title")), "Task done");
     person.Wait(4);
     EXPECT_FALSE(person.Sees(toast));

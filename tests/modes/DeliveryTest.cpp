@@ -420,6 +420,7 @@ TEST_F(DeliveryTest, ClosingTheGameNearTheDepotStillPays)
     EXPECT_EQ(Player().GetGold(), gold);
     round->Arrive();
     World::NotifyQuit();
+    Restart();
     EXPECT_GT(Player().GetGold(), gold);
 }
 

@@ -6,6 +6,8 @@
 #include "app/AudioSystemManager.h"
 #include "app/Constants.h"
 #include "combat/DamagerRootNode.h"
+#include "combat/DropObjectScript.h"
+#include "combat/ObjectCache.h"
 #include "combat/PowerUpsManager.h"
 #include "combat/Tesla.h"
 #include "engine/interface/Interface.h"
@@ -210,6 +212,9 @@ TEST_F(Football, GoalsAreCreditedToTheShooter)
         match->TeamByIndex(one.goal)->gate->GOAL();
         EXPECT_EQ(Score()[std::size_t(2 - one.goal)], score[std::size_t(2 - one.goal)] + 1) << one.what;
         EXPECT_EQ(match->players[0]->goals + match->players[1]->goals, before + (one.scorer >= 0)) << one.what;
+        Run(1);
+        const std::string shown = Person::Shown();
+        EXPECT_EQ(shown.find("scores!") != shown.npos, one.scorer >= 0) << one.what;
         RunUntil([&] { return !match->isGoalAnimation() && match->IsPlay(); }, 10);
     }
 }
@@ -487,6 +492,18 @@ TEST_F(Football, TeslaBoltsKickTheBallOnlyWhenTheyHitIt)
     };
     EXPECT_LT(speedAfter(Car(4).Owner()), 0.1f);
     EXPECT_GT(speedAfter(ball->Owner()), 5);
+}
+
+TEST_F(Football, MinesKickTheBallOnce)
+{
+    Play();
+    MineScript& mine = *ObjectCache::Mine({10, 0, 10})->Get<MineScript>();
+    mine.lifeTime = 30;
+    mine.SetOwner(match->players[1].get());
+    Run(1); // until it is armed
+    ball->Drop({10, 1, 10});
+    EXPECT_LT(RunUntil([&] { return Length(ball->localRigidbody().Velocity()) > 5; }, 2), 1);
+    EXPECT_FALSE(mine.Owner().IsActive());
 }
 
 // If clients forwarded the events they receive, these would never end. If they sent none, the ball would differ.

@@ -107,6 +107,7 @@ TEST_F(HuntTest, TreasureIsDroppedCollectedAndBroughtHome)
     KeepBotsAway();
     CameraCar::current->duelHeight = 0; // the camera doesn't widen its view for bots
     CameraCar::current->ResetPosiotion();
+    hunt->SetCurrentDropPlace(-1); // each treasure gets a new destination
     EXPECT_NEAR(RunUntil([&] { return treasure->IsMeteorMode(); }, 10), 3, 0.1f);
     const Vector3 place = treasure->Owner().Position();
     EXPECT_GT(Length(place), 10) << "the first treasure never falls in the middle";
@@ -122,9 +123,11 @@ TEST_F(HuntTest, TreasureIsDroppedCollectedAndBroughtHome)
     EXPECT_FALSE(Interface::FindShown("landing/plate/Count")) << "it would cover the car";
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 9)); // outside the blast
     EXPECT_NEAR(RunUntil([&] { return treasure->IsOnMap(); }, 10), TreasureHuntItem::dropDeleyTime, 0.1f);
+    EXPECT_TRUE(Interface::FindShown("MapTreasure/Crystal"));
     Put(*hunt->Me(), place + Vector3(0, 0.3f, 1));
     Run(0.1f);
     ASSERT_TRUE(treasure->ownerCar == hunt->MyCar());
+    EXPECT_TRUE(Interface::FindShown("MapDropPlace/Wanted"));
 
     TreasureHuntDropPlace& home = *hunt->CurrentDropPlace();
     EXPECT_TRUE(home.Owner().IsActive());

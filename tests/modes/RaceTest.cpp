@@ -189,6 +189,7 @@ TEST_F(RaceTest, CheckpointsCountOnlyInOrder)
         EXPECT_EQ(driver.laps, lap) << "at checkpoint " << checkpoint;
         EXPECT_EQ(driver.lastCheckpoint, last) << "at checkpoint " << checkpoint;
     }
+    EXPECT_EQ(GUIinGame2::instance->FinalLap->GetText(), "Lap  2");
 }
 
 TEST_F(RaceTest, PositionsFollowLapsAndCheckpoints)

@@ -65,7 +65,11 @@ TEST_F(RoundTest, BriefingWaitsForTheFirstTapAndThenCountsDown)
 
     // Weapons are disabled for the first five seconds, then they reload for the first time.
     PowerUpsManager::PowerUp& fire = *round.Me()->powerups->powerups[0];
-    Run(5.1f);
+    const Object& countdown = *GUIinGame2::instance->timerPuObject;
+    Run(4.9f);
+    EXPECT_TRUE(countdown.IsActive());
+    Run(0.2f);
+    EXPECT_FALSE(countdown.IsActive());
     EXPECT_GT(fire.delay, fire.cooldown - 0.3f);
 }
 

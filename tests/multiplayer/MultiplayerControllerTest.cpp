@@ -75,6 +75,18 @@ TEST_F(MultiplayerControllerTest, RemoteCarsRespawnAtTheirStartPosition)
     EXPECT_LT(Distance(Flat(Car(1).Owner().Position()), start), 1);
 }
 
+TEST_F(MultiplayerControllerTest, RoundClockFollowsTheMaster)
+{
+    const auto role = std::make_shared<SharedPlayerTypeEvent>();
+    role->Slave.SetValue(true);
+    Vek::Client::NetworkEventReceived(role).Launch();
+    Run(0.1f);
+    const auto clock = std::make_shared<RoundTimerGetEvent>();
+    clock->Time.SetValue(42), clock->Timestamp.SetValue(Vek::TimeInfo::GlobalTimestamp() - 2000);
+    Vek::Client::NetworkEventReceived(clock).Launch();
+    EXPECT_NEAR(round->gameTime.Value(), 40, 0.1f);
+}
+
 // In a close finish, a player with 10 FPS must get the same time as a player with 100 FPS.
 TEST_F(MultiplayerControllerTest, CheckpointTimesDoNotDependOnTheFrameRate)
 {

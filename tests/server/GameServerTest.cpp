@@ -187,8 +187,10 @@ TEST_F(GameServerTest, GroupsVoteAndAllMembersGetTheSameRound)
     EXPECT_EQ(ben.Group()->Status, std::uint8_t(MatchMakerGroupStatus::Preparation));
     EXPECT_EQ(ben.Group()->AllPlayers()[0].Name, "bAnn"); // the brackets of tags are removed
 
+    const std::int64_t began = now;
     ann.Vote(VoteType::Map, 2), ben.Vote(VoteType::Map, 3), ben.Vote(VoteType::Duration, 2);
     ASSERT_TRUE(Until([&] { return ann.Last<RoomJoinedEvent>() && ben.Last<RoomJoinedEvent>(); }, 20));
+    EXPECT_GT(now - began, 2'000'000) << "the others need time to vote";
     EXPECT_EQ(ben.All<VoteMapResponse>()[0]->ErrorCode(), ErrorCode::InvalidParam); // not offered
     int lastSeconds = 0;
     for (const auto& event : ann.All<RefreshMatchMakerEvent>())
@@ -1067,6 +1069,7 @@ TEST_F(GameServerTest, MaliciousClientsAreDisconnectedWithoutAffectingOthers)
     EXPECT_FALSE(players[5]->Group());
     EXPECT_FALSE(players[4]->isConnected);
     EXPECT_TRUE(!players[0]->isOut && !players[1]->isOut);
+    EXPECT_EQ(server->Players(), 2);
 }
 
 TEST_F(GameServerTest, ShutdownWaitsForRunningRounds)

@@ -260,6 +260,11 @@ static Key KeyOf(SDL_Scancode code)
     return Key::None;
 }
 
+static bool TogglesFullScreen(const SDL_Keysym& key)
+{
+    return key.scancode == SDL_SCANCODE_F11 || (KeyOf(key.scancode) == Key::Enter && key.mod & KMOD_ALT);
+}
+
 // The game numbers gamepad buttons in its own way. 13 and 14 are the triggers, see Trigger.
 static Key KeyOf(SDL_GameControllerButton button)
 {
@@ -436,8 +441,12 @@ bool Window::Parts::Read(const SDL_Event& event, WindowEvent& told)
     case SDL_KEYDOWN:
     case SDL_KEYUP:
         SDL_ShowCursor(SDL_DISABLE); // the cursor would cover the road; moving the mouse shows it again
-        if (event.key.keysym.scancode == SDL_SCANCODE_F11 && event.type == SDL_KEYDOWN && !event.key.repeat)
-            ChangeFullScreen();
+        if (event.type == SDL_KEYDOWN && TogglesFullScreen(event.key.keysym))
+        {
+            if (!event.key.repeat)
+                ChangeFullScreen();
+            return false;
+        }
         Input::SetKey(KeyOf(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
         return false;
     case SDL_KEYMAPCHANGED:

@@ -21,7 +21,7 @@ public:
         int width = 1280, height = 720; // when it is neither maximised nor full screen
         int monitor = 0;                // index; if there is no such monitor, the first one is used
         bool isMaximised = false;
-        bool fullScreen = false;  // initially; F11 toggles it
+        bool fullScreen = false;  // initially; F11 and Alt+Enter toggle it
         bool shown = true;        // false: works without a display, for screenshots in tests and CI
         bool fixedSize = false;   // keeps the size even if there is no room for a title bar
         bool ignoreFocus = false; // doesn't report focus and pause, to run two games on one machine

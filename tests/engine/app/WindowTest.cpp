@@ -227,6 +227,31 @@ TEST(Window, KeysAreIdentifiedByTheirPhysicalPosition)
     Input::Reset();
 }
 
+TEST(Window, AltEnterTogglesFullScreenAndPressesNoButton)
+{
+    const auto window = Window::Open({.width = 320, .height = 200, .shown = false});
+    ASSERT_TRUE(window);
+    const auto press = [&](SDL_Keymod modifiers)
+    {
+        SDL_Event event{};
+        event.type = SDL_KEYDOWN;
+        event.key.keysym = {.scancode = SDL_SCANCODE_RETURN, .sym = SDLK_RETURN, .mod = Uint16(modifiers)};
+        SDL_PushEvent(&event);
+        for (WindowEvent next; window->NextEvent(next);)
+            ;
+        Input::NextFrame();
+        return Input::WentDown(Key::Enter);
+    };
+    for (const bool isFullScreen : {true, false})
+    {
+        EXPECT_FALSE(press(KMOD_LALT));
+        EXPECT_EQ(window->Now().fullScreen, isFullScreen);
+    }
+    EXPECT_TRUE(press(KMOD_NONE));
+    EXPECT_FALSE(window->Now().fullScreen);
+    Input::Reset();
+}
+
 // Desktops with an on-screen keyboard send text only after it has been requested.
 TEST(Window, RequestsTextInputWhileATextFieldIsActive)
 {

@@ -107,6 +107,18 @@ TEST_F(RaceTest, CompletedRacesAreRewardedOnce)
     EXPECT_FALSE(Player().cariera.isOnGame());
 }
 
+TEST_F(RaceTest, OnlineOpponentsStartInAdjacentRows)
+{
+    RaceMissionController& race = Start<RaceMissionController>("Desert_Race_03");
+    const NotedRound online;
+    for (int i = 1; i < 6; ++i)
+    {
+        const Object& ahead = race.GetRespawnForPlayer(i - 1);
+        const Vector3 between = ahead.Position() - race.GetRespawnForPlayer(i).Position();
+        EXPECT_NEAR(Dot(between, ahead.Forward()), 4, 1) << i;
+    }
+}
+
 TEST_F(RaceTest, SoundIsOnBeforeTheGreenLight)
 {
     AudioSystemManager::InitAudio();

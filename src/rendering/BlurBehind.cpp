@@ -15,6 +15,8 @@ void BlurBehind::OnEnabled()
     blur = camera->Owner().Get<ScreenBlur>();
     if (!blur)
         blur = camera->Owner().Add<ScreenBlur>();
+    if (endFrame == Clock::Frame())
+        blur->blend = std::max(blur->blend, endBlend);
 }
 
 void BlurBehind::OnDisabled()
@@ -22,8 +24,10 @@ void BlurBehind::OnDisabled()
     const Ref<ScreenBlur> own = std::exchange(blur, nullptr);
     // Another window may still need the blur.
     const auto usesIt = [&](const BlurBehind* other) { return other->blur == own; };
-    if (own && std::ranges::none_of(World::FindAll<BlurBehind>(), usesIt))
-        own->blend = 0;
+    if (!own || std::ranges::any_of(World::FindAll<BlurBehind>(), usesIt))
+        return;
+    endFrame = Clock::Frame();
+    endBlend = std::exchange(own->blend, 0.f);
 }
 
 void BlurBehind::OnFrame()

@@ -62,5 +62,11 @@ TEST(BlurBehind, LastsWhileAWindowIsOpen)
     EXPECT_EQ(blur.blend, 1);
     item.SetActive(false);
     EXPECT_EQ(blur.blend, 0);
+    question.SetActive(true);
+    EXPECT_EQ(blur.blend, 1) << "the world would flash up between two windows";
+    question.SetActive(false);
+    World::RunFrame(0.02f);
+    item.SetActive(true);
+    EXPECT_EQ(blur.blend, 0) << "a new window blurs the world gradually";
     World::Reset();
 }

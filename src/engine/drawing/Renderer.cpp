@@ -461,6 +461,10 @@ void Renderer::Parts::FindGround(Seen& each, const Bounds& bounds) const
     if (!each.level->FindGround(at, below) || at.y > below.height + HighestCaster)
         return;
     each.hasGround = true;
+    // The ground can be as steep as the sunlight beside rocks and wrecks. On such a plane, the shadow of a car that
+    // passes them would reach across the screen.
+    if (Dot(below.up, theme->toSun) < theme->toSun.y * 0.5f)
+        below.up = Up;
     const Vector3 foot{at.x, below.height, at.z};
     each.ground = each.shadowed = Vector4(below.up, Dot(below.up, foot));
 

@@ -85,6 +85,14 @@ TEST_F(RendererTest, LevelAndModelShadowsMatchInDirectionAndDarkness)
     EXPECT_NEAR(Light(Draw({inShade}), -2.2f, 0), still, 3) << "shadows don't darken the ground twice";
 }
 
+TEST_F(RendererTest, ModelShadowsStayShortBesideRocks)
+{
+    const Faces ground{Flat(0, 0, 0, 10, {0.6f, 0.6f, 0.6f}), Flat(-4, 0.9f, 0, 4, {0.6f, 0.6f, 0.6f})};
+    level = std::make_unique<DrawnLevel>(std::vector{BuildSquare("square", {}, ground)}, MarkMesh{});
+    const Picture picture = Draw({Plate(0.6f, 0.6f)}); // at the eastern side of the rock
+    EXPECT_NEAR(Light(picture, -5, 0), Light(picture, 5, 0), 3);
+}
+
 TEST_F(RendererTest, ModelsCastShadowsOnEachOtherAtHighQuality)
 {
     const auto lightOnLower = [&](Quality quality, bool casts)

@@ -154,29 +154,55 @@ void SignColumn::Arrange(Object& owner, Vector2 size)
     const Rectangle& own = Rectangle::Of(owner);
     const float unit = own.PixelsPerUnit();
     const Vector2 corner{own.Pixels().x, own.Pixels().Top()};
-    for (int i = 0; i < owner.ChildCount(); ++i)
+    const auto forEachSign = [&](auto&& call)
     {
-        Object& child = owner.Child(i);
-        Rectangle& sign = Rectangle::Of(child);
-        if (!child.IsSwitchedOn() || sign.ignoreLayout)
-            continue;
-        const Vector2 whole = sign.SizeDelta(), middle = sign.AnchoredPosition();
-        const Vector2 low = corner + (middle - sign.Pivot() * whole) * unit;
-        const Rect area = view->Place(child, {low.x, low.y, whole.x * unit, whole.y * unit});
-        sign.SetSlot(Vector2(area.x - corner.x, corner.y - area.Top()) / unit, whole);
-    }
+        for (int i = 0; i < owner.ChildCount(); ++i)
+        {
+            Object& child = owner.Child(i);
+            Rectangle& sign = Rectangle::Of(child);
+            if (!child.IsSwitchedOn() || sign.ignoreLayout)
+                continue;
+            const Vector2 whole = sign.SizeDelta(), middle = sign.AnchoredPosition();
+            const Vector2 low = corner + (middle - sign.Pivot() * whole) * unit;
+            call(child, sign, Rect{low.x, low.y, whole.x * unit, whole.y * unit});
+        }
+    };
+    forEachSign([&](Object& child, Rectangle&, const Rect& home) { view->Follow(child, home); });
+    forEachSign(
+        [&](Object& child, Rectangle& sign, const Rect& home)
+        {
+            const Rect area = view->Place(child, home);
+            sign.SetSlot(Vector2(area.x - corner.x, corner.y - area.Top()) / unit, sign.SizeDelta());
+        });
+}
+
+void FreeView::Follow(const Object& sign, const Rect& home)
+{
+    const auto known = std::ranges::find(signs, &sign, [](const Sign& one) { return one.object.Get(); });
+    if (known == signs.end() || IsBand(home))
+        return;
+    const bool wasHome = known->area.x == known->home.x && known->area.y == known->home.y;
+    known->home = home;
+    if (wasHome && !Wider(car, Canvas::PixelsPerUnit() * 3 * Gap).Overlaps(home))
+        known->area = home;
 }
 
 Rect FreeView::Place(Object& sign, const Rect& home)
 {
     auto known = std::ranges::find(signs, &sign, [](const Sign& one) { return one.object.Get(); });
     if (known == signs.end())
-        known = signs.insert(known, {sign, home});
+        known = signs.insert(known, {sign, home, home});
     const Rect last{IsBand(home) ? home.x : known->area.x, known->area.y, home.width, home.height};
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
     const float ceiling = IsBand(home) ? home.Top() : INFINITY; // stay below the score
-    known->area = FindFreeArea(isHomeFree ? home : last, &sign, ceiling, /*avoidsArrow*/ !isHomeFree);
+    // Two signs that have made way for the car can be in each other's home. They keep their height until one leaves.
+    const bool isHomeTaken = std::ranges::any_of(signs, [&](const Sign& other)
+                                                 { return other.object != &sign && other.area.Overlaps(home); });
+    Rect wanted = isHomeFree ? home : last;
+    if (isHomeTaken && !IsBand(home))
+        wanted.y = last.y;
+    known->area = FindFreeArea(wanted, &sign, ceiling, /*avoidsArrow*/ !isHomeFree);
     if (!IsBand(home))
         return known->area;
     // With the car in the middle, a band fits either above or below it. Don't let the band jump between the two while

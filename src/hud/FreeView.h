@@ -27,11 +27,13 @@ private:
     struct Sign
     {
         Ref<Object> object;
-        Rect area;
+        Rect area, home;
         std::optional<float> shownAt; // only for signs as wide as the screen: current lower edge while moving to `area`
     };
     void OnCreated() override { current = this; }
     void OnLateFrame() override;
+    // Signs that are at home move together when their column changes. Otherwise, they would leap over each other.
+    void Follow(const Object& sign, const Rect& home);
     Rect Place(Object& sign, const Rect& home); // moves a sign out of the car's way, and back again
     Rect car, arrow;                            // arrow: the one on the road
     std::vector<Rect> covered;                  // areas of `covers`

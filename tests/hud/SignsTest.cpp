@@ -2,6 +2,7 @@
 #include "combat/Damage.h"
 #include "engine/core/DataFolder.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
 #include "engine/storage/Texts.h"
 #include "hud/GUIinGame2.h"
@@ -145,6 +146,24 @@ TEST_F(SignsTest, NoticesStayForThreeSeconds)
     EXPECT_NEAR(Until([&] { return !announcement.IsActive(); }), 1, 0.1f);
     EXPECT_TRUE(wrongWay.IsActive());
     EXPECT_NEAR(Until([&] { return !wrongWay.IsActive(); }), 2, 0.1f);
+}
+
+TEST_F(SignsTest, NoticesMakeWayForToastsOnce)
+{
+    hud->news->Show(6, "<b>Road Rash</b> cashed in", 0, 32);
+    Run(0.5f);
+    const Rectangle &notice = Rectangle::Of(hud->news->Owner()), &toast = Rectangle::Of(*hud->messager->root);
+    std::vector<float> heights{notice.Middle().y};
+    hud->messager->Message("Direct hit", 65);
+    for (int frame = 0; frame < 200; ++frame)
+    {
+        World::RunFrame(0.02f);
+        if (notice.Middle().y != heights.back())
+            heights.push_back(notice.Middle().y);
+        EXPECT_FALSE(toast.IsShown() && toast.Middle().y < notice.Middle().y) << frame;
+    }
+    EXPECT_EQ(heights.size(), 3) << "down and up again";
+    EXPECT_EQ(heights.front(), heights.back());
 }
 
 TEST_F(SignsTest, TimedMessagesWaitForAFreePanel)

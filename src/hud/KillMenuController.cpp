@@ -115,7 +115,10 @@ void KillMenuController::Free(KillMenuItem& row)
     row.isFree = true;
     row.Owner().SetParent(offParrent.Get(), false);
     for (const Ref<KillMenuItem>& other : items)
+    {
         other->below += height;
+        Place(*other); // OnFrame may already have placed it for this frame
+    }
 }
 
 void KillMenuController::OnEnabled()

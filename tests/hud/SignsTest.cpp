@@ -1,6 +1,7 @@
 #include "../profile/Player.h"
 #include "combat/Damage.h"
 #include "engine/core/DataFolder.h"
+#include "engine/interface/Groups.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -113,6 +114,26 @@ TEST_F(SignsTest, KnockOutsAreListedInOrder)
     hud->root->SetActive(true); // the existing entry fades out now
     EXPECT_EQ(Rows().size(), 1u);
     EXPECT_LT(Until([&] { return Rows().empty(); }), 1.f);
+}
+
+TEST_F(SignsTest, KnockOutsMoveUpGradually)
+{
+    std::map<const Object*, float> heights;
+    for (int frame = 0; frame < 1000; ++frame)
+    {
+        if (frame % 60 == 0)
+            hud->KillController->KillMessage("Ann", "Bob", DamageType::car);
+        World::RunFrame(0.02f);
+        for (Object* row : hud->KillController->MyTransform->Children())
+        {
+            const float height = Rectangle::Of(*row).Middle().y - Rectangle::Of(*row->Parent()).Middle().y;
+            const bool isLeaving = row->Get<Fade>()->alpha < 0.7f;
+            if (const auto before = heights.find(row); before != heights.end() && !isLeaving)
+                EXPECT_NEAR(height, before->second, 8) << "frame " << frame;
+            heights[row] = height;
+        }
+        std::erase_if(heights, [](const auto& row) { return !row.first->IsActive(); });
+    }
 }
 
 // Ten minutes with ten toasts and ten knock-outs per second, far more than in any round.

@@ -20,9 +20,10 @@ void RaceUsefulItem::UpdateInterestPoint()
 {
     constexpr int Ahead = 2;     // way points
     constexpr float Follows = 6; // rate per second at which the arrow's target moves on to the next way point
-    constexpr float Far = 40;    // metres; a longer step means that the car has respawned
+    constexpr float Far = 40;    // metres; a longer step means that the car has been moved
     const GameMissionController* const round = GameMissionController::Instance();
     const CarScript* const car = Car();
+    const bool wasVisible = isVisible; // false after a respawn
     isVisible = round && round->IsPlay() && !round->IsDriverFinished(round->me) && car && !car->isDestroyed && roads;
     const WayPoint* point = isVisible ? roads->Point(roads->FindClosestPoint(car->Owner().Position())) : nullptr;
     if (!point)
@@ -31,8 +32,8 @@ void RaceUsefulItem::UpdateInterestPoint()
     for (int i = 0; i < Ahead && !point->OutWays().empty(); ++i)
         point = roads->Point(point->OutWays().front().bIndex);
     const Vector3 place = point->Owner().Position();
-    const bool isFar = Distance(place, interestPoint) > Far;
-    interestPoint = isFar ? place : Lerp(interestPoint, place, Follows * Clock::FrameTime());
+    const bool leaps = !wasVisible || Distance(place, interestPoint) > Far;
+    interestPoint = leaps ? place : Lerp(interestPoint, place, Follows * Clock::FrameTime());
 }
 
 void RaceUsefulItem::OnLateFrame()

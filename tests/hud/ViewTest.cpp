@@ -13,6 +13,7 @@
 #include "hud/GUIinGame2.h"
 #include "hud/MaterialPanel.h"
 #include "hud/UI_MissionCompleteMessage.h"
+#include "hud/UsefulItem.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
@@ -263,4 +264,22 @@ TEST_F(ViewTest, GoalBannerDoesNotJumpBackAndForth)
         leaps += isAbove() != wasAbove;
     }
     EXPECT_LE(leaps, 1);
+}
+
+TEST_F(ViewTest, ArrowPointsAlongTheRoadRightAfterARespawn)
+{
+    GameMissionController& race = Start<GameMissionController>("Desert_Race_03");
+    RunUntil([&] { return race.IsPlay(); }, 30);
+    GameMissionController::PlayerReciveAI();
+    const UsefulItem& arrow = *World::FindOne<UsefulItem>();
+    const CarScript& car = *race.MyCar();
+    for (int crash = 0; crash < 4; ++crash)
+    {
+        Run(5);
+        race.MyCar()->InstantSelfKill(DamageType::car, false);
+        Run(0.1f);
+        RunUntil([&] { return !car.isDestroyed; }, 10);
+        World::RunFrame(0.02f);
+        EXPECT_LT(AngleBetween(Flat(arrow.Owner().Forward()), Flat(car.Owner().Forward())), 60) << crash;
+    }
 }

@@ -31,6 +31,8 @@ void CameraCar::FitScreen()
 {
     const float aspect = float(Screen::width) / float(Screen::height);
     aspectAddon = addonScale.keys.empty() ? Clamp(aspect * -0.495f + 1.88f, 1, 1.22f) : addonScale.At(aspect);
+    if (eye)
+        eye->fogScale = aspectAddon; // or the road would disappear in fog, because the camera is higher
 }
 
 void CameraCar::InitPlayerCamera()

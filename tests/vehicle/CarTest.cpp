@@ -1,6 +1,7 @@
 #include "app/Constants.h"
 #include "engine/app/Screen.h"
 #include "engine/core/Clock.h"
+#include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Collider.h"
@@ -142,9 +143,10 @@ TEST_F(CarTest, AlternativeDriftFrictionDependsOnTheDirection)
     EXPECT_EQ(grip(front, Forward * 10.f), 0) << "no grip in the air";
 }
 
-TEST_F(CarTest, CameraRisesInNarrowWindows)
+TEST_F(CarTest, CameraRisesInNarrowWindowsWithoutMoreFog)
 {
     CameraCar& camera = NewObject("camera").Add<CameraCar>();
+    const Camera& eye = camera.Owner().Add<Camera>();
     camera.target = AddCar();
     Run(2);
     const float height = camera.Owner().Position().y;
@@ -152,6 +154,7 @@ TEST_F(CarTest, CameraRisesInNarrowWindows)
     Run(2);
     Screen::width = width;
     EXPECT_GT(camera.Owner().Position().y, height * 1.1f);
+    EXPECT_NEAR(eye.fogScale, camera.Owner().Position().y / height, 0.02f);
 }
 
 TEST_F(CarTest, CameraRisesAndAveragesItsRecentPositions)

@@ -21,6 +21,7 @@ public:
     bool flat = false;            // orthographic
     float size = 5;               // orthographic cameras: half the visible height in metres
     float near = 0.5f, far = 200;
+    float fogScale = 1;  // factor for the distance of the theme's fog
     bool smooth = false; // for calm scenes: on fast machines, draws at high quality even if medium is set
 
     static const std::vector<Camera*>& All(); // enabled cameras in drawing order

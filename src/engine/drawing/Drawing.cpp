@@ -337,7 +337,9 @@ static void AddCameraEffects(View& view, const Object& camera)
 void Drawing::Show(Camera& camera)
 {
     Parts& p = *parts;
-    const Theme& theme = Sun::Now();
+    Theme theme = Sun::Now();
+    theme.fogFrom *= camera.fogScale;
+    theme.fogTo *= camera.fogScale;
     const Object& object = camera.Owner();
     View view;
     view.toCamera = camera.ToCamera();

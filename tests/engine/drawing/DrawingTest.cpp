@@ -98,6 +98,22 @@ TEST_F(DrawingTest, CamerasDrawTheirLayersIntoTheirViewportInOrder)
     EXPECT_FALSE(Seen(Frame(), 4, 2.5f)) << "now the first camera covers the map";
 }
 
+TEST_F(DrawingTest, DistantCamerasCanSeeAsLittleFogAsCloseOnes)
+{
+    NewModel({0, 0, 0});
+    camera->flat = false; // orthographic cameras see no fog
+    camera->fieldOfView = 2;
+    const auto blue = [&](float height, float fogScale)
+    {
+        camera->Owner().SetPosition({0, height, 0});
+        camera->fogScale = fogScale;
+        return int(Frame().At(50, 50)[2]);
+    };
+    const int close = blue(50, 1);
+    EXPECT_NEAR(blue(100, 2), close, 5);
+    EXPECT_GT(blue(100, 1), close + 30);
+}
+
 TEST_F(DrawingTest, CameraLayersCanBeNamedInData)
 {
     OverrideData("scenes/Map.txt", "/Map Camera layers=[cars level]\n");

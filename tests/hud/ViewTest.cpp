@@ -10,13 +10,16 @@
 #include "engine/interface/Text.h"
 #include "engine/maths/Dice.h"
 #include "engine/storage/Texts.h"
+#include "hud/FreeView.h"
 #include "hud/GUIinGame2.h"
 #include "hud/MaterialPanel.h"
+#include "hud/MultiplayerWaitingInfoWidget.h"
 #include "hud/UI_MissionCompleteMessage.h"
 #include "hud/UsefulItem.h"
 #include "modes/FootBallMissionController.h"
 #include "modes/MapInfo.h"
 #include "modes/RaceMissionController.h"
+#include "modes/RoundHud.h"
 #include "modes/TuckTrailer.h"
 #include "tutorial/WeaponHints.h"
 #include "vehicle/CameraCar.h"
@@ -148,6 +151,27 @@ TEST_F(ViewTest, BallIsVisibleAtKickOffFromEverySpawnPoint)
             EXPECT_TRUE(Rect(0, 0, 1280, 720).Contains(Vector2(ball))) << pitch << ", from " << place->Position().x;
         }
         Restart();
+    }
+}
+
+// Online, players wait at their spawn points, between bars at the upper and lower edge.
+TEST_F(ViewTest, WaitingScreenShowsItsSignFromEverySpawnPoint)
+{
+    auto& match = Start<FootBallMissionController>("Football_00");
+    RunUntil([&] { return match.IsPlay(); }, 12);
+    Run(5); // until the traffic light has gone
+    GUIinGame2::instance->waitPlayersPanel->Get<MultiplayerWaitingInfoWidget>()->SetOn(false); // needs a connection
+    GUIinGame2::instance->ShowWaitPlayersPanel(true);
+    RoundHud::ShowBars();
+    for (const Ref<Object>& place : MapInfo::instance()->respawns)
+    {
+        match.MyCar()->NetRespawnSync(place->Position() + Up * 0.7f, place->Rotation());
+        CameraCar::current->ResetPosiotion();
+        Run(0.1f);
+        const Rect& bar = Interface::FindShown("BlackLines/Above")->Get<Rectangle>()->Pixels();
+        const Rect& sign = Interface::FindShown("WaitPlayers/Signs/Plate")->Get<Rectangle>()->Pixels();
+        EXPECT_LE(sign.Top(), bar.y) << "from " << place->Position().x << ", " << place->Position().z;
+        EXPECT_FALSE(sign.Overlaps(FreeView::current->MyCar()));
     }
 }
 

@@ -299,8 +299,11 @@ TEST_F(PowerUpTest, PuddlesSlowCarsOrMakeThemSlide)
     Run(0.3f);
     drive(0);
     EXPECT_EQ(Car(2).cachedRigidBody()->drag, Constants::instance().SlowDebuffPower);
-    EXPECT_LT(Length(Car(2).cachedRigidBody()->Velocity()), 11);
-    Run(2);
+    Run(1);
+    const float speed = Length(Car(2).cachedRigidBody()->Velocity());
+    EXPECT_LT(speed, 16) << "about half of its top speed, at full throttle";
+    EXPECT_GT(speed, 10) << "if tar almost stopped cars, it would be better than any mine";
+    Run(1);
     EXPECT_FLOAT_EQ(Car(2).cachedRigidBody()->drag, 0.1f);
     drive(30);
     EXPECT_TRUE(Car(2).isDrift());

@@ -86,7 +86,7 @@ void FreeView::OnLateFrame()
             car = Around(car, towed);
         }
     // The name lags behind the car, and is far away just after a respawn.
-    if (car.Overlaps(Wider(myName, Canvas::PixelsPerUnit() * Gap)))
+    if (car.Overlaps(Wider(myName, Canvas::PixelsPerUnit() * 4 * Gap)))
         car = Around(car, myName);
 }
 
@@ -199,12 +199,10 @@ Rect FreeView::Place(Object& sign, const Rect& home)
     const float unit = Canvas::PixelsPerUnit();
     const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
     const float ceiling = IsBand(home) ? home.Top() : INFINITY; // stay below the score
-    // Two signs that have made way for the car can be in each other's home. They keep their height until one leaves.
+    // Two signs that have made way for the car can be in each other's home. They stay there until one leaves.
     const bool isHomeTaken = std::ranges::any_of(signs, [&](const Sign& other)
                                                  { return other.object != &sign && other.area.Overlaps(home); });
-    Rect wanted = isHomeFree ? home : last;
-    if (isHomeTaken && !IsBand(home))
-        wanted.y = last.y;
+    const Rect& wanted = isHomeFree && (!isHomeTaken || IsBand(home)) ? home : last;
     known->area = FindFreeArea(wanted, &sign, ceiling, /*avoidsArrow*/ !isHomeFree);
     if (!IsBand(home))
         return known->area;

@@ -175,6 +175,25 @@ TEST_F(ViewTest, WaitingScreenShowsItsSignFromEverySpawnPoint)
     }
 }
 
+// If the name only counted at times, signs beside it would flicker.
+TEST_F(ViewTest, SignsAlwaysAvoidTheNameAboveTheCar)
+{
+    Dice::Seed(1);
+    GameMissionController& hunt = Start<GameMissionController>("Desert_Hunt_00");
+    RunUntil([&] { return hunt.IsPlay(); }, 30);
+    GameMissionController::PlayerReciveAI();
+    Run(2);
+    int changes = 0;
+    bool was = true;
+    for (int frame = 0; frame < 30 * 60; ++frame)
+    {
+        World::RunFrame(1 / 60.f);
+        const bool counts = FreeView::current->MyCar().Overlaps(FreeView::current->myName);
+        changes += std::exchange(was, counts) != counts;
+    }
+    EXPECT_LE(changes, 4) << "only after a respawn";
+}
+
 TEST_F(ViewTest, BoostersStayInPlaceDuringTheIntroFlight)
 {
     Start<GameMissionController>("Desert_Race_03");

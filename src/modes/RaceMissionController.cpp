@@ -93,14 +93,12 @@ void RaceMissionController::InitCachedRespawns()
 
 const Object& RaceMissionController::GetRespawnForPlayer(int index)
 {
-    // Start places from front to back. The first place is in the fourth row, for players who race against bots. Without
-    // this order, the first of two online players would start 12 m behind the second.
-    static constexpr std::array grid{1, 2, 3, 0, 4, 5};
-    const int start = OnlineRound::Now() ? grid[std::size_t(index) % grid.size()] : index;
+    // The first start place is in the fourth row, for players who race against bots. Online, it is the last to be used.
+    const Object& start = GameMissionController::GetRespawnForPlayer(OnlineRound::Now() ? index + 1 : index);
     if (gamePlayeTime() <= 0.01f || cachedRespawnPoints.empty())
-        return GameMissionController::GetRespawnForPlayer(start);
+        return start;
     const Object* const point = GetRespawnForPlayer(*players.at(std::size_t(index)));
-    return point ? *point : GameMissionController::GetRespawnForPlayer(index);
+    return point ? *point : start;
 }
 
 const Object* RaceMissionController::GetRespawnForPlayer(const Driver& driver) const

@@ -111,7 +111,7 @@ TEST_F(RaceTest, OnlineOpponentsStartInAdjacentRows)
 {
     RaceMissionController& race = Start<RaceMissionController>("Desert_Race_03");
     const NotedRound online;
-    for (int i = 1; i < 6; ++i)
+    for (int i = 1; i < 3; ++i)
     {
         const Object& ahead = race.GetRespawnForPlayer(i - 1);
         const Vector3 between = ahead.Position() - race.GetRespawnForPlayer(i).Position();

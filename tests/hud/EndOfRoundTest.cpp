@@ -50,6 +50,17 @@ struct EndOfRoundTest : WithRound
         race->players[std::size_t(participant)]->laps = race->GetLaps();
         race->DriverFinishedGame(participant, time, false);
     }
+    void FinishImpatiently(const std::function<void()>& press) // `press` would close the results
+    {
+        Finish(0);
+        for (float waited = 0; waited < 8 && !person.Sees("EndRace"); waited += 0.2f)
+            press(), person.Wait(0.2f);
+        press();
+        EXPECT_TRUE(person.Sees("EndRace")) << "players need time to notice that it is open";
+        person.Wait(1);
+        press();
+        EXPECT_TRUE(person.Sees("Rewards"));
+    }
     Person person;
     Ref<RaceMissionController> race;
 };
@@ -112,19 +123,13 @@ TEST_F(EndOfRoundTest, DoubleClickDoesNotSkipTheRewards)
 
 TEST_F(EndOfRoundTest, ImpatientKeyPressesDoNotHideTheResults)
 {
-    Finish(0);
-    const auto press = [this]
-    {
-        person.Press(Key::Enter);
-        person.Wait(0.2f);
-    };
-    for (float waited = 0; waited < 8 && !person.Sees("EndRace"); waited += 0.2f)
-        press();
-    press();
-    EXPECT_TRUE(person.Sees("EndRace")) << "players need time to notice that it is open";
-    person.Wait(1);
-    press();
-    EXPECT_TRUE(person.Sees("Rewards"));
+    FinishImpatiently([this] { person.Press(Key::Enter); });
+}
+
+TEST_F(EndOfRoundTest, ImpatientClicksDoNotHideTheResults)
+{
+    const Vector2 next{1120, 50}; // where "Continue" appears
+    FinishImpatiently([&] { person.Drag(next, next, 0.05f); });
 }
 
 TEST_F(EndOfRoundTest, DemotedPlayersSeeHowToClimbBack)

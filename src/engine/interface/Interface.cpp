@@ -141,12 +141,6 @@ bool IsTapping(const Finger& finger)
            glm::distance(finger.pointer.position, finger.pointer.pressedAt) < 1.5f * Interface::dragThreshold;
 }
 
-void RememberTap(const Finger& finger, std::size_t meaning)
-{
-    All().tapBefore = All().lastTap;
-    All().lastTap = {finger.pressed, meaning, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
-}
-
 void Press(Finger& finger, Object* touched)
 {
     finger.since = Clock::UnscaledNow();
@@ -154,8 +148,6 @@ void Press(Finger& finger, Object* touched)
     finger.touched = touched;
     finger.pressed = ReceiverAbove(finger.touched.Get(), false);
     finger.meaning = TapMeaningOf(finger.pressed.Get());
-    if (!finger.pressed) // a button can appear here just before the player taps again
-        RememberTap(finger, 0);
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnPress(finger.pointer); });
 }
 
@@ -207,7 +199,8 @@ void Release(const Finger& finger, bool isLifted)
         ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnRelease(finger.pointer); });
     if (!isTap)
         return;
-    RememberTap(finger, meaning);
+    All().tapBefore = All().lastTap;
+    All().lastTap = {finger.pressed, meaning, finger.pointer.position, Clock::UnscaledNow(), Clock::Frame()};
     ForReceivers(finger.pressed.Get(), [&](PointerReceiver& r) { r.OnTap(finger.pointer); });
 }
 

@@ -303,6 +303,7 @@ TEST_F(InterfaceTest, RepeatedTapsDoNotPressAButtonThatAppears)
 {
     Load(R"(/Screen Canvas
   /Probe TapProbe
+  /Ground PointerTrigger
   /First size=100,100 Button tap=Probe:Note(a)
   /Later at=400,0 size=100,100 active=false Button tap=Probe:Note(b)
 )");

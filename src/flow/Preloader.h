@@ -101,7 +101,6 @@ private:
     void ShowPlayers(int count);
     void ShowLabel(bool shown); // mode and rules; hiding them also hides the goals
     void ShowRules(const GameMissionController& gmc);
-    void ShowHint();
     void ShowMission(bool shown);
     void ShowLobbyPanel(bool shown);
     Routine DelayedStart(std::string nameOfMap, std::string postfix, int contractIndex, int subcontractIndex,

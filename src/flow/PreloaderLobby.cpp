@@ -106,14 +106,6 @@ void Preloader::ShowLobbyPanel(bool shown)
     ShowMe(*staticPanel);
 }
 
-// Called when the lobby opens, because the round loads too fast to read the hint.
-void Preloader::ShowHint()
-{
-    hintText->Owner().SetActive(true);
-    hintText->SetText(nextHint.empty() ? Texts::Get(hints.at(std::size_t(Dice::Int(0, int(hints.size())))))
-                                       : Texts::Get(nextHint, "tutor"));
-}
-
 void Preloader::ShowMission(bool shown)
 {
     Mission* mission = shown ? MissionManager::instance().GetMission() : nullptr;
@@ -135,7 +127,11 @@ void Preloader::ShowMission(bool shown)
 Routine Preloader::ShowLobby(bool isAnimated)
 {
     ApplyLevelSplashScreenByName(Join(mapSet->lobbyLevelName(), mapSet->postFix()));
-    ShowHint();
+    // The hint is already visible in the lobby, because the round loads too fast to read it.
+    hintText->Owner().SetActive(true);
+    const std::string lesson = std::exchange(nextHint, "");
+    hintText->SetText(lesson.empty() ? Texts::Get(hints.at(std::size_t(Dice::Int(0, int(hints.size())))))
+                                     : Texts::Get(lesson, "tutor"));
     const float width = Canvas::ScreenSize().x;
     if (isAnimated)
     {
@@ -203,7 +199,6 @@ Routine Preloader::PlayClickRoutine()
     playButton->Owner().SetActive(false);
     ShowLoadInformation(true);
     loadIndicatorObject->SetActive(true);
-    nextHint.clear();
     ShowPlayers(1);
     if (TopPanelWindow* bar = TopPanelWindow::instance.Get())
         bar->SetVisible(false);

@@ -7,7 +7,6 @@
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Rectangle.h"
 #include "hud/ThumbControls.h"
-#include "hud/UI_InGameBlackLines.h"
 #include "hud/UsefulItem.h"
 #include "modes/TrafficLight.h"
 #include "modes/TuckTrailer.h"
@@ -53,8 +52,6 @@ static constexpr float BallHeight = 3; // metres that a ball on the roof adds to
 void FreeView::OnLateFrame()
 {
     trafficLight->SetActive(World::FindOne<TrafficLight>());
-    const auto* const bars = World::FindOne<UI_InGameBlackLines>();
-    upperBar->SetActive(bars && bars->IsShown());
     covered.clear();
     for (const Ref<Object>& cover : covers)
         if (cover && cover->IsActive() && !ThumbControls::IsUnseen(*cover))
@@ -235,6 +232,6 @@ void GroundText::OnLateFrame()
     alpha = MoveTowards(alpha, isFree, Clock::FrameTime() / fadeTime);
 }
 
-DESCRIBE(FreeView, Component, covers, trafficLight, upperBar);
+DESCRIBE(FreeView, Component, covers, trafficLight);
 DESCRIBE(SignColumn, Column);
 DESCRIBE(GroundText, Component);

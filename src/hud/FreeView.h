@@ -13,7 +13,6 @@ public:
 
     std::vector<Ref<Object>> covers; // panels and buttons
     Ref<Object> trafficLight;        // one of `covers`: reserves the space of the traffic light while there is one
-    Ref<Object> upperBar;            // one of `covers`: reserves the space of the bar above the waiting screen
 
     Rect myName;                              // name above the player's car, set by TitleScript
     const Rect& MyCar() const { return car; } // including the name tag; empty if signs needn't avoid the car

@@ -96,8 +96,8 @@ bool FreeView::Contains(const Rect& r) const
 }
 
 // Moves r to the nearest free position. It is enough to try the positions at which r touches an obstacle or keeps its x
-// or y.
-bool FreeView::FindNearest(Rect& r, float ceiling)
+// or y. Bands only move down, to stay below the score and not to jump back and forth over a car that sways.
+bool FreeView::FindNearest(Rect& r)
 {
     const auto isFree = [this](const Rect& there)
     { return std::ranges::none_of(taken, [&](const Rect& area) { return area.Overlaps(there); }); };
@@ -105,7 +105,7 @@ bool FreeView::FindNearest(Rect& r, float ceiling)
         return true;
     const Vector2 screen = Canvas::ToPixels(Canvas::ScreenSize());
     const Vector2 low = glm::min(Vector2(r.x, r.y), Vector2(0)); // never further off the screen than r is already
-    const Vector2 high = glm::min(glm::max(Vector2(r.Right(), r.Top()), screen), Vector2(INFINITY, ceiling));
+    const Vector2 high{std::max(r.Right(), screen.x), IsBand(r) ? r.Top() : std::max(r.Top(), screen.y)};
     columns.assign({r.x}), rows.assign({r.y});
     for (const Rect& area : taken)
     {
@@ -126,22 +126,28 @@ bool FreeView::FindNearest(Rect& r, float ceiling)
     return shortest < std::numeric_limits<float>::max();
 }
 
-Rect FreeView::FindFreeArea(Rect r, const Object* who, float ceiling, bool avoidsArrow)
+static bool IsBelow(const Object* other, const Object& sign) // in the same column
+{
+    return other && other->Parent() == sign.Parent() && other->SiblingIndex() > sign.SiblingIndex();
+}
+
+Rect FreeView::FindFreeArea(Rect r, const Object* sign, bool pushes)
 {
     taken.clear();
     if (car.width > 0)
         taken.push_back(Wider(car, Canvas::PixelsPerUnit() * Gap));
     const std::size_t onlyCar = taken.size();
-    const bool isBand = IsBand(r);
-    if (!isBand)
+    if (!IsBand(r))
+    {
         taken.insert(taken.end(), covered.begin(), covered.end());
-    if (avoidsArrow && arrow.width > 0)
-        taken.push_back(arrow);
-    for (const Sign& sign : signs)
-        if (!isBand && sign.object != who)
-            taken.push_back(sign.area);
-    if (!FindNearest(r, ceiling))
-        taken.resize(onlyCar), FindNearest(r, ceiling);
+        if (arrow.width > 0)
+            taken.push_back(arrow);
+        for (const Sign& other : signs)
+            if (other.object != sign && !(pushes && IsBelow(other.object.Get(), *sign)))
+                taken.push_back(other.area);
+    }
+    if (!FindNearest(r))
+        taken.resize(onlyCar), FindNearest(r);
     return r;
 }
 
@@ -154,60 +160,30 @@ void SignColumn::Arrange(Object& owner, Vector2 size)
     const Rectangle& own = Rectangle::Of(owner);
     const float unit = own.PixelsPerUnit();
     const Vector2 corner{own.Pixels().x, own.Pixels().Top()};
-    const auto forEachSign = [&](auto&& call)
+    for (int i = 0; i < owner.ChildCount(); ++i)
     {
-        for (int i = 0; i < owner.ChildCount(); ++i)
-        {
-            Object& child = owner.Child(i);
-            Rectangle& sign = Rectangle::Of(child);
-            if (!child.IsSwitchedOn() || sign.ignoreLayout)
-                continue;
-            const Vector2 whole = sign.SizeDelta(), middle = sign.AnchoredPosition();
-            const Vector2 low = corner + (middle - sign.Pivot() * whole) * unit;
-            call(child, sign, Rect{low.x, low.y, whole.x * unit, whole.y * unit});
-        }
-    };
-    forEachSign([&](Object& child, Rectangle&, const Rect& home) { view->Follow(child, home); });
-    forEachSign(
-        [&](Object& child, Rectangle& sign, const Rect& home)
-        {
-            const Rect area = view->Place(child, home);
-            sign.SetSlot(Vector2(area.x - corner.x, corner.y - area.Top()) / unit, sign.SizeDelta());
-        });
-}
-
-void FreeView::Follow(const Object& sign, const Rect& home)
-{
-    const auto known = std::ranges::find(signs, &sign, [](const Sign& one) { return one.object.Get(); });
-    if (known == signs.end() || IsBand(home))
-        return;
-    const bool wasHome = known->area.x == known->home.x && known->area.y == known->home.y;
-    known->home = home;
-    if (wasHome && !Wider(car, Canvas::PixelsPerUnit() * 3 * Gap).Overlaps(home))
-        known->area = home;
+        Object& child = owner.Child(i);
+        Rectangle& sign = Rectangle::Of(child);
+        if (!child.IsSwitchedOn() || sign.ignoreLayout)
+            continue;
+        const Vector2 whole = sign.SizeDelta(), middle = sign.AnchoredPosition();
+        const Vector2 low = corner + (middle - sign.Pivot() * whole) * unit;
+        const Rect area = view->Place(child, {low.x, low.y, whole.x * unit, whole.y * unit});
+        sign.SetSlot(Vector2(area.x - corner.x, corner.y - area.Top()) / unit, whole);
+    }
 }
 
 Rect FreeView::Place(Object& sign, const Rect& home)
 {
     auto known = std::ranges::find(signs, &sign, [](const Sign& one) { return one.object.Get(); });
     if (known == signs.end())
-        known = signs.insert(known, {sign, home, home});
+        known = signs.insert(known, {sign, home});
     const Rect last{IsBand(home) ? home.x : known->area.x, known->area.y, home.width, home.height};
-    const float unit = Canvas::PixelsPerUnit();
-    const bool isHomeFree = !Wider(car, unit * 3 * Gap).Overlaps(home);
-    const float ceiling = IsBand(home) ? home.Top() : INFINITY; // stay below the score
-    // Two signs that have made way for the car can be in each other's home. They stay there until one leaves.
-    const bool isHomeTaken = std::ranges::any_of(signs, [&](const Sign& other)
-                                                 { return other.object != &sign && other.area.Overlaps(home); });
-    const Rect& wanted = isHomeFree && (!isHomeTaken || IsBand(home)) ? home : last;
-    known->area = FindFreeArea(wanted, &sign, ceiling, /*avoidsArrow*/ !isHomeFree);
+    // Signs return when the car is further away than they need, so that they don't move back and forth.
+    const bool isHomeFree = !Wider(car, Canvas::PixelsPerUnit() * 3 * Gap).Overlaps(home);
+    known->area = FindFreeArea(isHomeFree ? home : last, &sign, /*pushes*/ isHomeFree);
     if (!IsBand(home))
         return known->area;
-    // With the car in the middle, a band fits either above or below it. Don't let the band jump between the two while
-    // the car sways.
-    const bool leaps = known->shownAt && std::abs(known->area.y - last.y) > last.height / 2;
-    if (leaps && !isHomeFree && !Wider(car, -2 * unit * Gap).Overlaps(last))
-        known->area = last;
     // The band glides to its new position, so that it stays readable.
     constexpr float glideTime = 0.3f; // seconds from one edge of the screen to the other
     const float step = Canvas::ToPixels(Canvas::ScreenSize()).y * Clock::UnscaledFrameTime() / glideTime;

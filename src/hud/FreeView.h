@@ -17,29 +17,26 @@ public:
     Rect myName;                              // name above the player's car, set by TitleScript
     const Rect& MyCar() const { return car; } // including the name tag; empty if signs needn't avoid the car
     bool Contains(const Rect& r) const;       // true if all of r is on the screen, and no panel or sign covers it
-    // Returns the free area nearest to `r`, with the same size, below `ceiling` and preferably at the same height. If
-    // there is none, it only tries to avoid the car. who: the sign to place; avoidsArrow: also avoid the arrow on the
-    // road
-    Rect FindFreeArea(Rect r, const Object* who = nullptr, float ceiling = INFINITY, bool avoidsArrow = false);
+    // Returns the free area nearest to `r`, with the same size and preferably at the same height. If there is none, it
+    // only tries to avoid the car. sign: the one to place, if any; pushes: signs below it in its column will make way
+    Rect FindFreeArea(Rect r, const Object* sign = nullptr, bool pushes = false);
 
 private:
     friend class SignColumn;
     struct Sign
     {
         Ref<Object> object;
-        Rect area, home;
+        Rect area;
         std::optional<float> shownAt; // only for signs as wide as the screen: current lower edge while moving to `area`
     };
     void OnCreated() override { current = this; }
     void OnLateFrame() override;
-    // Signs that are at home move together when their column changes. Otherwise, they would leap over each other.
-    void Follow(const Object& sign, const Rect& home);
     Rect Place(Object& sign, const Rect& home); // moves a sign out of the car's way, and back again
     Rect car, arrow;                            // arrow: the one on the road
     std::vector<Rect> covered;                  // areas of `covers`
     std::vector<Sign> signs;
 
-    bool FindNearest(Rect& r, float ceiling); // avoids `taken`; returns false if there is no room
+    bool FindNearest(Rect& r); // avoids `taken`; returns false if there is no room
     // Buffers of FindFreeArea and FindNearest. They are members to avoid allocations.
     std::vector<Rect> taken;
     std::vector<float> columns, rows;

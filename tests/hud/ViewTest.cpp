@@ -219,6 +219,8 @@ TEST_F(ViewTest, TrailerIsNotCovered)
         const Vector2 part = Camera::First()->ToScreen(World::FindOne<TuckTrailer>()->Owner().ToWorld({0, 1, -behind}));
         EXPECT_FALSE(area.Contains(part)) << behind;
     }
+    const Rect& boosters = Interface::FindShown("Briefing/Signs/BoosterPanel")->Get<Rectangle>()->Pixels();
+    EXPECT_GE(boosters.y, Interface::FindShown("BlackLines/Below")->Get<Rectangle>()->Pixels().Top());
 }
 
 TEST_F(ViewTest, FireWarningsAndRulesAreShownOneAfterAnother)

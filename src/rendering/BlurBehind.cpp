@@ -16,7 +16,7 @@ void BlurBehind::OnEnabled()
     if (!blur)
         blur = camera->Owner().Add<ScreenBlur>();
     if (endFrame == Clock::Frame())
-        blur->blend = std::max(blur->blend, endBlend);
+        blur->blend = 1;
 }
 
 void BlurBehind::OnDisabled()
@@ -26,8 +26,8 @@ void BlurBehind::OnDisabled()
     const auto usesIt = [&](const BlurBehind* other) { return other->blur == own; };
     if (!own || std::ranges::any_of(World::FindAll<BlurBehind>(), usesIt))
         return;
+    own->blend = 0;
     endFrame = Clock::Frame();
-    endBlend = std::exchange(own->blend, 0.f);
 }
 
 void BlurBehind::OnFrame()

@@ -11,8 +11,7 @@ class BlurBehind : public Component
     void OnFrame() override;
     static constexpr float FadeTime = 0.25f; // seconds
     Ref<ScreenBlur> blur;                    // belongs to the camera that was active when the window opened
-    // Reward windows replace each other within a frame. The next one continues with the blur of the last one, so that
-    // the world doesn't flash up between them.
+    // Frame in which the last window closed. Reward windows replace each other within a frame. The next one is fully
+    // blurred at once, so that the world doesn't flash up between them.
     static inline std::uint64_t endFrame = 0;
-    static inline float endBlend = 0;
 };

@@ -12,7 +12,6 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
-#include "engine/interface/Widgets.h"
 #include "flow/Preloader.h"
 #include "flow/UI_GameSelectMenu.h"
 #include "flow/UI_PreloaderMissionShower.h"

@@ -2,11 +2,11 @@
 // Challenges: three single rounds, each available for a limited time. Bots are generated for the player's trophies.
 #include "engine/core/Component.h"
 #include "engine/core/Signal.h"
+#include "engine/interface/Widgets.h"
 #include "engine/storage/DateTime.h"
 #include "modes/GameMissionController.h"
 #include <vector>
 
-class Button;
 class Image;
 class PreloaderMapSet;
 class PreloaderMissionItem;

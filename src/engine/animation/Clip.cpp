@@ -225,8 +225,10 @@ std::string BoundClip::FindField(Target& target)
     std::string_view component = track.component, field = track.field;
     if (component.empty())
     {
-        // Some fields of an object are really fields of a component.
         constexpr std::string_view own[] = {"x", "y", "z", "scale", "yaw", "pitch", "turn", "active"};
+        if (std::ranges::count(own, field))
+            return {};
+        // The others are really fields of a component.
         if (field == "dx" || field == "dy")
         {
             component = "Rectangle", field = field == "dx" ? "shift.x" : "shift.y";
@@ -239,7 +241,7 @@ std::string BoundClip::FindField(Target& target)
                 target.object->Add<Fade>();
         }
         else
-            return std::ranges::count(own, field) ? "" : Join("an object has no \"", field, "\" to move");
+            return Join("an object has no \"", field, "\" to move");
     }
     const Class* const kind = Class::Find(component);
     target.component = kind ? target.object->Get(*kind, track.number) : nullptr;

@@ -354,6 +354,7 @@ struct Detour
 {
     bool isFarAside = true;   // the side gap is more than half the gap ahead
     bool isOtherGroup = true; // leads from the menu's own buttons to the shared ones, or back, except within a row
+    bool leavesRow = true;    // a step to the left or right that also leads up or down
     float distance = INFINITY;
     auto operator<=>(const Detour&) const = default;
 };
@@ -380,7 +381,7 @@ static std::optional<Detour> DetourTo(const Button& to, const Button& from, Vect
     // The first row of a page can begin beside its tab. It must not be skipped for a row further down.
     const bool leavesTab = along == 1 && from.Owner().Get<TabFace>();
     return Detour{gapAside > gapAhead / 2 && !leavesTab, !isInRow && IsShared(to) != IsShared(from),
-                  gapAhead + gapAside * 8 + aside * 0.1f};
+                  along == 0 && !isInRow, gapAhead + gapAside * 8 + aside * 0.1f};
 }
 
 // Returns the nearest button in `direction`, or `from` if there is none.

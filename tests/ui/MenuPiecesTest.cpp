@@ -116,3 +116,17 @@ TEST_F(MenuPieces, FocusIsHiddenBehindAQuestion)
     }
     OverrideData("scenes/Test.txt", std::nullopt);
 }
+
+TEST_F(MenuPieces, LeftKeyStaysInTheRow)
+{
+    OverrideData("scenes/Test.txt", "/Screen Canvas KeyMenu first=Next\n"
+                                    "  /Next at=800,100 size=100,100 Shape Button\n"
+                                    "  /Previous at=100,100 size=100,100 Shape Button\n"
+                                    "  /Reset at=100,220 size=500,100 Shape Button\n");
+    World::Load("Test");
+    person.Wait(0.5f);
+    for (int press = 0; press < 2; ++press) // the first key only shows the focus
+        person.Press(Key::Left);
+    EXPECT_TRUE(World::Find("Previous")->Find("ChosenByKeys"));
+    OverrideData("scenes/Test.txt", std::nullopt);
+}

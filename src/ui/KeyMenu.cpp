@@ -209,12 +209,12 @@ Button* KeyMenu::Move(Button* from, Vector2 direction)
 
 // With a gamepad, the focus is always visible, as there is no pointer. With a keyboard, it appears at the first arrow
 // key, or earlier if players might not expect what Enter does: because the focused button has disappeared, or because
-// Enter would press a back button that isn't orange.
+// Enter would press a button that isn't orange.
 bool KeyMenu::NeedsVisibleFocus(const Button* now) const
 {
     if (Input::LastUsed() != Device::Keyboard)
         return Input::LastUsed() == Device::Gamepad;
-    const ButtonFace* const face = now && now == back ? now->Owner().Get<ButtonFace>() : nullptr;
+    const ButtonFace* const face = now ? now->Owner().Get<ButtonFace>() : nullptr;
     return IsOff(chosen.Get()) || (face && face->kind != ButtonKind::Primary);
 }
 

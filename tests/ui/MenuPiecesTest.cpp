@@ -130,3 +130,18 @@ TEST_F(MenuPieces, LeftKeyStaysInTheRow)
     EXPECT_TRUE(World::Find("Previous")->Find("ChosenByKeys"));
     OverrideData("scenes/Test.txt", std::nullopt);
 }
+
+TEST_F(MenuPieces, FocusIsOnlyHiddenOnTheOrangeButton)
+{
+    for (const bool isOrange : {true, false})
+    {
+        OverrideData("scenes/Test.txt",
+                     Join("/Screen Canvas KeyMenu first=Next\n"
+                          "  /Next =",
+                          isOrange ? "ButtonPrimary" : "ButtonSecondary", " at=800,100 size=200,100 Button\n"));
+        World::Load("Test");
+        person.Wait(0.5f);
+        EXPECT_EQ(person.Sees("Next/ChosenByKeys"), !isOrange);
+    }
+    OverrideData("scenes/Test.txt", std::nullopt);
+}

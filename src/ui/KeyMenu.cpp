@@ -126,6 +126,8 @@ void KeyMenu::OnLateFrame()
 
     const Vector2 direction = Direction();
     const bool isEntered = WentDown(PressKey);
+    if (isEntered && leadsOn && IsOnTab() && PrimaryButton())
+        return Choose(PrimaryButton());
     Button* now = IsOnTab() || CanBePressed(chosen.Get()) ? chosen.Get()
                   : CanBePressed(first.Get())             ? first.Get()
                                                           : nullptr;

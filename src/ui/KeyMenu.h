@@ -14,7 +14,7 @@ public:
     Ref<Button> first; // initially focused; while it can't be pressed, the primary (orange) button is used instead
     Ref<Button> back;
     bool scrolls = false;            // scroll the list to the focused button
-    bool leadsOn = false;            // pressing a tile in a list moves the focus to its action, such as "Upgrade"
+    bool leadsOn = false;            // pressing a tile or the open tab moves the focus to the action, such as "Upgrade"
     bool opensAutomatically = false; // opened by the game, not the player: ignores keys at first
     bool remembers = false;          // restore the focus when a window on top has closed, or the menu reappears
     void ResetFocus() { left = nullptr, Choose(nullptr); } // moves the focus back to the first button

@@ -145,3 +145,23 @@ TEST_F(MenuPieces, FocusIsOnlyHiddenOnTheOrangeButton)
     }
     OverrideData("scenes/Test.txt", std::nullopt);
 }
+
+TEST_F(MenuPieces, EnterLeadsFromTheOpenTabToTheMainAction)
+{
+    OverrideData("scenes/Test.txt", "/Screen Canvas KeyMenu first=Open leadsOn=true\n"
+                                    "  /Tabs\n"
+                                    "    /Open =Tab at=100,40 size=200,100 Button interactable=false\n"
+                                    "    /Other =Tab at=320,40 size=200,100\n"
+                                    "  /Buy =ButtonPrimary at=800,500 size=200,100 Button tap=Pressed:SetActive(true)\n"
+                                    "/Pressed active=false\n");
+    World::Load("Test");
+    person.Wait(0.5f);
+    person.Press(Key::Down);
+    ASSERT_TRUE(person.Sees("Open/ChosenByKeys"));
+    person.Press(Key::Enter);
+    EXPECT_TRUE(person.Sees("Buy/ChosenByKeys"));
+    EXPECT_FALSE(World::Find("Pressed")) << "the player hasn't seen the focus there";
+    person.Press(Key::Enter);
+    EXPECT_TRUE(World::Find("Pressed"));
+    OverrideData("scenes/Test.txt", std::nullopt);
+}

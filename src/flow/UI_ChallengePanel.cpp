@@ -26,11 +26,15 @@ void UI_ChallengeItem::SetMap(const GameMissionController& gmc, DateTime expireD
     mapName->SetKey(gmc.nameDecorative());
     mapIcon->sprite = gmc.GetModeIcon();
     mapImage->sprite = UI_GameSelectMenu::GetMapIcon(gmc.levelName);
-    const bool isWon = PlayerScript::playerScript().cariera.IsRecivedMVP(gmc.levelName);
-    mvpIcon->SetActive(!isWon);
-    mvpIconComplete->SetActive(isWon);
+    mvpIcon->SetActive(!IsWon());
+    mvpIconComplete->SetActive(IsWon());
     countdown.Stop();
     countdown = StartRoutine(Countdown(expireDate));
+}
+
+bool UI_ChallengeItem::IsWon() const
+{
+    return PlayerScript::playerScript().cariera.IsRecivedMVP(_gmc->levelName);
 }
 
 Routine UI_ChallengeItem::Countdown(DateTime end)
@@ -85,6 +89,17 @@ void UI_ChallengePanel::PlayMap(int index)
     AudioSystemManager::ClickSound("ui_tab");
     selectedItem = index;
     UpdateSelected();
+}
+
+void UI_ChallengePanel::LeaveWon()
+{
+    const int count = int(mapItems.size());
+    for (int i = 0; i < count; ++i)
+        if (const int next = (selectedItem + i) % count; !mapItems[std::size_t(next)]->IsWon())
+        {
+            selectedItem = next;
+            return UpdateSelected();
+        }
 }
 
 void UI_ChallengePanel::Rest()

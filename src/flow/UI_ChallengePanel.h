@@ -20,6 +20,7 @@ public:
     void SetMap(const GameMissionController& gmc, DateTime expireDate);
     void SetSelected(bool isSelected);
     const GameMissionController& currentGMC() const { return *_gmc; }
+    bool IsWon() const; // a win here no longer counts for the MVP box
 
 private:
     void OnFrame() override;
@@ -41,6 +42,7 @@ public:
     static inline int customLaps = 0;
     void LoadItems();
     void PlayMap(int index); // selects the challenge
+    void LeaveWon();         // if the selected challenge is won, selects the next one that isn't
     void UpdateSelected();
     void BeginLoad(bool isAnimated = true);
     void Play();

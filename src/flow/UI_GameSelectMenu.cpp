@@ -97,7 +97,10 @@ void UI_GameSelectMenu::Begin()
     if (currentSelectMod == kCampaign)
         StartRoutine(ScrollToOwnContract());
     else if (currentSelectMod == kChallenges)
+    {
+        challengePanel->LeaveWon();
         challengePanel->Rest();
+    }
 }
 
 Routine UI_GameSelectMenu::ScrollToOwnContract()

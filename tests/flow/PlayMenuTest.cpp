@@ -186,6 +186,21 @@ TEST_F(PlayMenuTest, QuickTapsDoNotStartAChallenge)
     EXPECT_TRUE(Preloader::isVisibleNow());
 }
 
+TEST_F(PlayMenuTest, WonChallengesAreNotSelectedAgain)
+{
+    Player().cariera.CompleteAllTutorials();
+    person.Tap("ChallengesTab");
+    person.Tap("Cards/Card3");
+    Open();
+    EXPECT_TRUE(person.Sees("Card3/Border")) << "it can be tried again";
+    for (const auto& [won, next] : {std::pair(2, "Card1/Border"), {0, "Card2/Border"}, {1, "Card2/Border"}})
+    {
+        Player().cariera.currentChallengeMaps.at(std::size_t(won)).ReciveMVP();
+        Open();
+        EXPECT_TRUE(person.Sees(next)) << won;
+    }
+}
+
 TEST_F(PlayMenuTest, EveryOfferedCupHasAPage)
 {
     const OfferedCups cups(3);

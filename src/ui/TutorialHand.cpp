@@ -40,12 +40,22 @@ static Vector2 ComesFrom(Vector2 place, Vector2 half)
     return {std::cos(angle), std::sin(angle)};
 }
 
-// Returns the direction from a round button to the hand. Round buttons are above and beside each other, so the hand
-// comes diagonally, between the neighbours.
-static Vector2 BetweenNeighbours(Vector2 place)
+// Returns the direction from a round button to the hand. The hand comes diagonally, or from the side if it would cover
+// another round button.
+static Vector2 BetweenNeighbours(const Object& button, Vector2 place)
 {
-    const Vector2 way = Canvas::ScreenSize() / 2.f - place;
-    return Normalized(Vector2(way.x < 0 ? -1 : 1, way.y < 0 ? -1 : 1));
+    constexpr float covered = 30; // degrees
+    const Vector2 way = Canvas::ScreenSize() / 2.f - place, side{way.x < 0 ? -1 : 1, 0};
+    const Vector2 diagonal = Normalized(side + Vector2(0, way.y < 0 ? -1 : 1));
+    const Object& all = *button.Parent();
+    for (int i = 0; i < all.ChildCount(); ++i)
+    {
+        const Object& other = all.Child(i);
+        if (&other != &button && other.Get<Ring>() &&
+            AngleBetween(diagonal, Canvas::ToUnits(other.Get<Rectangle>()->Middle()) - place) < covered)
+            return side;
+    }
+    return diagonal;
 }
 
 void TutorialHand::OnLateFrame()
@@ -109,7 +119,7 @@ void TutorialHand::LookAt(const Rectangle& place)
     ring->fill = held;
 
     const Vector2 half = size / 2.f;
-    way = isDial ? BetweenNeighbours(middle) : ComesFrom(middle, half);
+    way = isDial ? BetweenNeighbours(place.Owner(), middle) : ComesFrom(middle, half);
     ShowName(place.Owner(), middle, half);
     const float edge =
         isDial ? half.x + 2 * Gap

@@ -99,6 +99,34 @@ TEST_F(ThumbsTest, ButtonHintsMatchTheInputDevice)
     expectKeys("2", "<sprite=down> <key>S</key>", "<key>A</key>");
 }
 
+TEST_F(ThumbsTest, HandLeavesOtherWeaponButtonsFree)
+{
+    TutorialHand& hand = *Copy(Template("LessonHand"), hud().root.Get()).Get<TutorialHand>();
+    const Object* const buttons[] = {&hud().abilityButtonRocket->Owner(), &hud().abilityButtonMine->Owner(),
+                                     &hud().abilityButtonNitro->Owner()};
+    const auto point = [&](const char* controls)
+    {
+        Run(0.5f);
+        for (const Object* target : buttons)
+        {
+            hand.Show(const_cast<Object&>(*target), /*isHeld*/ false);
+            Run(0.4f); // the fingertip is closest to the button
+            const Vector2 start = Pixels(*target).Middle();
+            const Vector2 way = Normalized(Pixels(*hand.Owner().Find("Hand")).Middle() - start);
+            for (const Object* other : buttons)
+            {
+                const Vector2 to = Pixels(*other).Middle() - start;
+                const float aside = std::abs(to.x * way.y - to.y * way.x);
+                EXPECT_TRUE(other == target || glm::dot(to, way) < 0 || aside > 1.2f * Pixels(*other).Radius())
+                    << controls << ": the hand on " << target->Name() << " covers " << other->Name();
+            }
+        }
+    };
+    point("keys");
+    Input::TouchDown(1, {640, 360});
+    point("touch");
+}
+
 TEST_F(ThumbsTest, TouchControlsAreHiddenWhileDrivingWithKeys)
 {
     hud().SetControll(1);

@@ -11,6 +11,14 @@ CarScript* UsefulItem::Car()
     return me.Get();
 }
 
+// Returns how far to move the arrow away from the car, in metres. If it points up the screen, the player's name would
+// cover it.
+static float DistanceFromName(Vector3 way)
+{
+    constexpr float beyond = 2.8f, from = 0.7f, whole = 0.9f; // metres; cosines of the angle to the screen's vertical
+    return beyond * Clamp01((Dot(way, Forward) - from) / (whole - from));
+}
+
 void UsefulItem::OnLateFrame()
 {
     UpdateInterestPoint();
@@ -20,7 +28,8 @@ void UsefulItem::OnLateFrame()
         return;
     const Vector3 place = car->Owner().Position();
     distVect = interestPoint - place;
-    Owner().SetPose(place, Turn(Heading(distVect), Up));
+    const Quaternion way = Turn(Heading(distVect), Up);
+    Owner().SetPose(place + way * Forward * DistanceFromName(way * Forward), way);
 }
 
 void UsefullItemDistance::UpdateInterestPoint()

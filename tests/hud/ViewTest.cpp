@@ -5,6 +5,7 @@
 #include "devtools/DeliveryTrial.h"
 #include "engine/app/Screen.h"
 #include "engine/drawing/Camera.h"
+#include "engine/drawing/Model.h"
 #include "engine/interface/Interface.h"
 #include "engine/interface/Rectangle.h"
 #include "engine/interface/Text.h"
@@ -14,6 +15,7 @@
 #include "hud/GUIinGame2.h"
 #include "hud/MaterialPanel.h"
 #include "hud/MultiplayerWaitingInfoWidget.h"
+#include "hud/TitleScript.h"
 #include "hud/UI_MissionCompleteMessage.h"
 #include "hud/UsefulItem.h"
 #include "modes/FootBallMissionController.h"
@@ -192,6 +194,24 @@ TEST_F(ViewTest, SignsAlwaysAvoidTheNameAboveTheCar)
         changes += std::exchange(was, counts) != counts;
     }
     EXPECT_LE(changes, 4) << "only after a respawn";
+}
+
+TEST_F(ViewTest, NameAboveTheCarLeavesTheArrowFree)
+{
+    GameMissionController& race = Start<GameMissionController>("Desert_Race_03"); // begins up the screen
+    RunUntil([&] { return race.IsPlay(); }, 30);
+    GameMissionController::PlayerReciveAI();
+    const Model& arrow = *World::FindOne<UsefulItem>()->renderer->Owner().Get<Model>();
+    const Rectangle& name = Rectangle::Of(race.MyCar()->myTitle->Get<TitleScript>()->text->Owner());
+    Run(1);
+    int covered = 0;
+    for (int frame = 0; frame < 3 * 60; ++frame)
+    {
+        World::RunFrame(1 / 60.f);
+        const Vector3 middle = Camera::First()->ToScreen(arrow.WorldBounds().Middle());
+        covered += name.Pixels().Contains(Vector2(middle));
+    }
+    EXPECT_EQ(covered, 0);
 }
 
 TEST_F(ViewTest, BoostersStayInPlaceDuringTheIntroFlight)

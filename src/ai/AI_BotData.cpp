@@ -79,17 +79,12 @@ BotLineUp Read(const LineUpRow& row)
 
 void CheckCampaign(const BotTable& table)
 {
-    const MapsHolderData& maps = MapsHolderData::instance();
-    for (const CupData& cup : maps.cups)
+    for (const CupData& cup : MapsHolderData::instance().cups)
         for (const ContractData& contract : cup.contracts)
             for (const SubContract& level : contract.subContracts)
-            {
-                const QuickRaceMap* const map = maps.Find(level.missionController);
-                const auto& lineUps = table.LineUpsFor(map && map->IsRace() ? GameType::race : GameType::trashball);
-                if (level.bots < 0 || level.bots >= int(lineUps.size()))
+                if (level.bots < 0 || level.bots >= int(table.lineUps.size()))
                     LogError(level.written, ": there is no bot line-up ", level.bots, "; write 0 to ",
-                             lineUps.size() - 1);
-            }
+                             table.lineUps.size() - 1);
 }
 
 std::vector<BotLineUp> Read(const std::vector<LineUpRow>& rows)

@@ -45,8 +45,8 @@ struct BotBalance
 struct BotTable
 {
     static const BotTable& instance();
-    // Weakest line-up first. Campaign levels name an index, which applies until all their stars are won. In
-    // other rounds, AI_Generator chooses.
+    // Weakest line-up first. Hunts and matches of the campaign name an index, which applies until all their stars are
+    // won. In other rounds, AI_Generator chooses.
     std::vector<BotLineUp> lineUps; // all modes except races
     std::vector<BotLineUp> raceLineUps;
     const std::vector<BotLineUp>& LineUpsFor(GameType type) const

@@ -27,23 +27,17 @@ float PowerAt(const ShopItemObj& item, int level)
 }
 
 // ---------------------------------------------------------------------------------------------- strength of the player
-// Adjusts an index into the race line-ups to recent results. The original index counts less and less after many
-// defeats: weak drivers gain little from a better car, and can't follow the fast cars of later contracts.
-static float AfterResults(float lineUp, int form)
-{
-    constexpr float few = -4, many = -8; // values of raceForm
-    const float share = Clamp01((float(form) - many) / (few - many));
-    return lineUp * share + BotTable::instance().raceLineUpPerWin * float(form);
-}
-
 // Returns a fractional index into the race line-ups. It depends on the power of the player's recent cars, and is higher
-// after wins and lower after losses.
+// after wins and lower after losses. With each loss, the cars count less, because weak drivers gain little from a
+// better one.
 static float RaceStrength()
 {
     const PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
     const float power =
         cariera.racePower > 0 ? cariera.racePower : AI_Generator::RelativePower(*Driver::CreateDriver(false));
-    return AfterResults(BotTable::instance().raceLineUpOfPower.At(power), cariera.raceForm);
+    const float form = float(cariera.raceForm), share = std::min(1.f, 1 - form / PlayerScriptCariera::LowestForm);
+    const BotTable& table = BotTable::instance();
+    return table.raceLineUpOfPower.At(power) * share + table.raceLineUpPerWin * form;
 }
 
 // Below 0, extrapolates from the first two line-ups: players who keep losing need slower bots than newcomers.
@@ -141,8 +135,7 @@ BotLineUp AI_Generator::ForQuickRace(GameType type)
 
 BotLineUp AI_Generator::ForCampaign(GameType type, int lineUp)
 {
-    const int form = std::min(0, PlayerScript::playerScript().cariera.raceForm);
-    const float strength = type == GameType::race ? AfterResults(float(lineUp), form) : float(lineUp);
+    const float strength = type == GameType::race ? RaceStrength() : float(lineUp);
     BotLineUp bots = Between(BotTable::instance().LineUpsFor(type), strength);
     ChooseLooks(bots);
     return bots;

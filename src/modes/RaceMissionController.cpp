@@ -544,12 +544,9 @@ int RaceMissionController::GetMapRecord() const
 void RaceMissionController::ReciveRewards()
 {
     GameMissionController::ReciveRewards();
-    // In campaign levels with stars left to win, bots only adapt to defeats, so wins only make up for those.
-    PlayerScriptCariera& cariera = PlayerScript::playerScript().cariera;
-    const bool isCounted =
-        !settings || settings->IsQuickRound() || !IsCompleteContract() || (IsWon() && cariera.raceForm < 0);
-    if (isCounted && !OnlineRound::Now())
-        cariera.CountRace(GetMyFinishPosition(), DriverPower::RelativePower(*Driver::CreateDriver(false)));
+    if (!OnlineRound::Now())
+        PlayerScript::playerScript().cariera.CountRace(GetMyFinishPosition(),
+                                                       DriverPower::RelativePower(*Driver::CreateDriver(false)));
     if (!IsCompleteContract())
         Preferences::SetInt(TestDriveOffer::LostRaces, Preferences::GetInt(TestDriveOffer::LostRaces) + 1);
     ProfileStatistic::AddStatisticForKey("ID_Race_Welcome_Pop_up", 1);

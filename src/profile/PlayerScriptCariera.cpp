@@ -115,12 +115,9 @@ void PlayerScriptCariera::AddGameTypeWin(GameType type)
 
 void PlayerScriptCariera::CountRace(int place, float power)
 {
-    // The last two places count twice, so that weak drivers soon have a chance.
-    const int change = place == 0 ? 1 : place < 4 ? -1 : -2;
-    // Weak drivers reach the podium at about -4, but later cars and contracts bring faster opponents. Only races off
-    // the podium lower the form further, or opponents would soon be out of sight.
-    const int lowest = place < 3 ? std::min(raceForm, -4) : -8;
-    raceForm = std::clamp(raceForm + change, lowest, 4);
+    // The last place counts twice, so that weak drivers soon have a chance.
+    const int change = place == 0 ? 1 : place < 5 ? -1 : -2;
+    raceForm = std::clamp(raceForm + change, LowestForm, 4);
     // Bots adapt slowly to the player's car. If they matched it at once, players would lose their next races after
     // buying a better car.
     constexpr float share = 0.1f; // weight of the latest race

@@ -45,11 +45,11 @@ public:
     std::optional<CollectibleBoxSave> mvpBox, winsBox;
     Dictionary<GameType, int> gameWins;
     int currentCup = 0, currentContract = 0, currentSubContract = 0; // last campaign round; the third is unused
-    // Rises with wins and falls with defeats in offline races, from -8 to 4. Sets the difficulty of the next one. In
-    // campaign levels with stars left to win, only defeats count, and wins that make up for them.
-    int raceForm = 0;
-    // Average power of the player's cars in the races that raceForm counts. Recent races count most. 0 before the first
+    // Rises with wins and falls with defeats in offline races, from LowestForm to 4. Sets the difficulty of the next
     // one.
+    int raceForm = 0;
+    static constexpr int LowestForm = -8;
+    // Average power of the player's cars in offline races. Recent races count most. 0 before the first one.
     float racePower = 0;
     int m_trophies = 0, m_trophiesMax = 0;
     int m_gameCount = 0, m_winGames = 0; // only rounds that counted for trophies

@@ -200,24 +200,23 @@ TEST_F(GeneratorTest, RaceDifficultyFollowsThePlayersCarAndForm)
     EXPECT_EQ(speed(), grown) << "otherwise a worse car would win more often";
 }
 
-TEST_F(GeneratorTest, HelpAfterManyDefeatsIsTheSameForAllCarsAndContracts)
+TEST_F(GeneratorTest, CarsMatterLessForOpponentsAfterDefeats)
 {
     PlayerScriptCariera& cariera = Player().cariera;
-    const auto quick = [&cariera](float power)
+    const auto gain = [&cariera](int form) // in the opponents' speed, when the player gets a better car
     {
-        cariera.racePower = power;
-        return AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin;
+        constexpr float first = 4.9f, upgraded = 5.9f; // power of the car
+        cariera.raceForm = form;
+        cariera.racePower = first;
+        const float speed = AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin;
+        cariera.racePower = upgraded;
+        EXPECT_EQ(AI_Generator::ForCampaign(GameType::race, 0).botFavoriteSpeedMin,
+                  AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin);
+        return AI_Generator::ForQuickRace(GameType::race).botFavoriteSpeedMin - speed;
     };
-    const auto contract = [](int lineUp)
-    { return AI_Generator::ForCampaign(GameType::race, lineUp).botFavoriteSpeedMin; };
-    constexpr float first = 4.9f, upgraded = 5.9f; // power of the player's car
-    cariera.raceForm = -8;
-    EXPECT_EQ(quick(upgraded), quick(first));
-    for (const int lineUp : {0, 4})
-        EXPECT_EQ(contract(lineUp), quick(first));
-    cariera.raceForm = -4;
-    EXPECT_GT(quick(upgraded), quick(first) + 0.2f) << "average drivers need opponents that match their car";
-    EXPECT_GT(contract(4), contract(0) + 0.2f);
+    EXPECT_GT(gain(0), 0.1f);
+    EXPECT_GT(gain(-4), 0.1f);
+    EXPECT_EQ(gain(PlayerScriptCariera::LowestForm), 0) << "weak drivers gain little from a better car";
 }
 
 TEST_F(GeneratorTest, ChallengePaceFollowsThePlayersFormAndStartsEasy)

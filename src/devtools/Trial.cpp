@@ -26,6 +26,11 @@ void Trial::Enter(GameMissionController& round, bool inTruck)
 void Trial::Begin(GameMissionController& round)
 {
     Enter(round);
+    SkipBriefing(round);
+}
+
+void Trial::SkipBriefing(GameMissionController& round)
+{
     RunUntil([&] { return round.Me()->readyForStart; }, 5);
     round.PreFirstTap();
     RunUntil([&] { return round.IsPlay(); }, 20);

@@ -14,8 +14,9 @@ constexpr float Frame = 1.f / 60; // seconds
 float RunUntil(const std::function<bool()>& isDone, float atMost); // returns the elapsed seconds
 
 void Enter(GameMissionController& round, bool inTruck = false);
-void Begin(GameMissionController& round); // enters the round, skips the briefing and waits for the start
-void DisableControls();                   // ignores the player's steering and pedals
+void Begin(GameMissionController& round);        // enters the round and skips the briefing
+void SkipBriefing(GameMissionController& round); // waits until the round has loaded, then until it starts
+void DisableControls();                          // ignores the player's steering and pedals
 
 struct Habits
 {

@@ -157,19 +157,9 @@ void UI_PlayMenuMap::ClickIt()
         return ModalWindows::Message(
             Texts::Get("ID_contract_state_locked"),
             WithNumber(Texts::Get("ID_ui_closed_map", "ui"), Join("<b>", StarsToOpen(), "</b>")));
-    if (cupID < 0)
-    {
-        Preloader::LobbyForMap(PreloaderMapSet(*_gmc), /*isAnimated*/ true);
-        return;
-    }
-    const SubContractCondition& stars = Level().completeCondition;
-    std::vector<bool> won;
-    for (int i = 0; i < stars.Count(); ++i)
-        won.push_back(
-            PlayerScript::playerScript().cariera.IsSubContractTaskComplete(cupID, contractID, subContractID, i));
-    PreloaderMapSet map(*_gmc, stars, won);
-    map.SetCampain(cupID, contractID, subContractID);
-    Preloader::LobbyForMap(map, /*isAnimated*/ true);
+    Preloader::LobbyForMap(cupID < 0 ? PreloaderMapSet(*_gmc)
+                                     : PreloaderMapSet::OfCampaign(cupID, contractID, subContractID),
+                           /*isAnimated*/ true);
 }
 
 DESCRIBE(UI_PlayMenuMap, Component, mapImage, modeIcon, mapNameText, descriptionText, completedText, completedIcon,

@@ -1,12 +1,26 @@
 #include "modes/PreloaderMapSet.h"
 
 #include "ai/AI_Generator.h"
+#include "engine/core/Templates.h"
 #include "modes/GameMissionController.h"
+#include "profile/PlayerScript.h"
 
 PreloaderMapSet::PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition,
                                  std::vector<bool> saves)
     : gmc(gmc), winCondition(std::move(winCondition)), saves(std::move(saves))
 {
+}
+
+PreloaderMapSet PreloaderMapSet::OfCampaign(int cup, int contract, int subContract)
+{
+    const ContractData& data = MapsHolderData::instance().cups.at(std::size_t(cup)).contracts.at(std::size_t(contract));
+    const SubContract& level = data.subContracts.at(std::size_t(subContract));
+    std::vector<bool> won;
+    for (int star = 0; star < level.completeCondition.Count(); ++star)
+        won.push_back(PlayerScript::playerScript().cariera.IsSubContractTaskComplete(cup, contract, subContract, star));
+    PreloaderMapSet map(Template<GameMissionController>(level.missionController), level.completeCondition, won);
+    map.SetCampain(cup, contract, subContract);
+    return map;
 }
 
 std::string PreloaderMapSet::lobbyLevelName() const

@@ -12,6 +12,7 @@ class PreloaderMapSet
 public:
     explicit PreloaderMapSet(const GameMissionController& gmc, SubContractCondition winCondition = {},
                              std::vector<bool> saves = {});
+    static PreloaderMapSet OfCampaign(int cup, int contract, int subContract); // with the player's stars
 
     Ref<const GameMissionController> gmc;                         // template of the round; online, the round itself
     int lobbyCup = -1, lobbyContract = -1, lobbySubContract = -1; // position in the campaign, or -1

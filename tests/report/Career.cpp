@@ -53,19 +53,22 @@ Career::Career(int roundsADay, int seed) : roundsADay(roundsADay)
 void Career::PlayUntil(int round)
 {
     while (rounds < round)
+        Play([this] { PlayRound(); });
+}
+
+void Career::Play(const std::function<void()>& round)
+{
+    if (rounds % roundsADay == 0)
     {
-        if (rounds % roundsADay == 0)
-        {
-            if (rounds > 0)
-                diary.EndDay();
-            BeginDay();
-        }
-        ++rounds;
-        PlayRound();
-        Pass(4 * OneMinute);
-        InTheGarage();
-        World::RunFrame(0);
+        if (rounds > 0)
+            diary.EndDay();
+        BeginDay();
     }
+    ++rounds;
+    round();
+    Pass(4 * OneMinute);
+    InTheGarage();
+    World::RunFrame(0);
 }
 
 void Career::CountIncome()

@@ -2,6 +2,7 @@
 // Simulates a player's progress. Results of rounds are assumed, but all rules are those of the game.
 #include "../Diary.h"
 #include "engine/storage/Dictionary.h"
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -11,8 +12,9 @@ class ShopItemObj;
 class Career
 {
 public:
-    Career(int roundsADay, int seed); // replaces the current profile with that of a new player
-    void PlayUntil(int round);        // continues until this number of rounds has been played
+    Career(int roundsADay, int seed);              // replaces the current profile with that of a new player
+    void PlayUntil(int round);                     // continues until this number of rounds has been played
+    void Play(const std::function<void()>& round); // plays one round like this, instead of assuming its results
 
     int Day() const { return rounds == 0 ? 1 : 1 + (rounds - 1) / roundsADay; }
     static std::vector<ShopItemObj*> Mounted();

@@ -137,13 +137,6 @@ REPORT(races, "results and closeness of races on each unlocked map, for newcomer
                 Legend);
 }
 
-static void LeaveLevel()
-{
-    GameMissionController::Instance()->EndGame(true);
-    World::Load("drOMvex_test_empty");
-    World::RunFrame(0.2f);
-}
-
 REPORT(years, "share of races and challenges won after 20 to 2,500 rounds, by an average and a good driver")
 {
     constexpr int ages[] = {2500, 1500, 700, 300, 100, 20}; // rounds played
@@ -176,7 +169,7 @@ REPORT(years, "share of races and challenges won after 20 to 2,500 rounds, by an
                                                                  drivers[driver].second);
                         if (isCounted)
                             sums[(std::size_t(life) * kinds + driver) * 2 + map.isChallenge].Add(trial);
-                        LeaveLevel();
+                        RaceTrial::Leave();
                     }
                 }
         }

@@ -10,6 +10,8 @@
 #include "engine/drawing/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Body.h"
+#include "flow/Preloader.h"
+#include "modes/PreloaderMapSet.h"
 #include "modes/RaceMissionController.h"
 #include "RaceDrivers.h"
 #include "vehicle/CameraCar.h"
@@ -148,13 +150,8 @@ float LapLength(const Graph& roads)
     return length;
 }
 
-// Starts a race and waits for the green light.
-RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge, int roundsPlayed)
+void TakeWheel(RaceMissionController& race, RaceTrial::Who who, int roundsPlayed)
 {
-    auto& race = *Copy(Template(map)).Get<RaceMissionController>();
-    if (isChallenge)
-        race.SetLineUp(AI_Generator::ForChallenge());
-    Trial::Begin(race);
     if (who == RaceTrial::Who::Autopilot)
     {
         RaceMissionController::PlayerReciveAI();
@@ -177,13 +174,22 @@ RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool is
                 driver.reaction = 0.4f, driver.sight = 14;
         }
     }
-    return race;
-}
 }
 
-RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, int roundsPlayed)
+// Starts a race and waits for the green light.
+RaceMissionController& Begin(const std::string& map, RaceTrial::Who who, bool isChallenge, int roundsPlayed)
 {
-    RaceMissionController& race = Begin(map, who, isChallenge, roundsPlayed);
+    auto& race = *Copy(Template(map)).Get<RaceMissionController>();
+    if (isChallenge)
+        race.SetLineUp(AI_Generator::ForChallenge());
+    Trial::Begin(race);
+    TakeWheel(race, who, roundsPlayed);
+    return race;
+}
+
+// Measures the race until the results.
+RaceTrial Finish(RaceMissionController& race)
+{
     RaceTrial trial;
     const Graph& roads = *World::FindOne<Graph>();
     std::vector<Watch> watches;
@@ -221,6 +227,34 @@ RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, in
     for (std::size_t i = 0; i < trial.racers.size(); ++i)
         trial.racers[i].knockOuts = race.players[i]->LvlKill;
     return trial;
+}
+}
+
+RaceTrial RaceTrial::Drive(const std::string& map, Who who, bool isChallenge, int roundsPlayed)
+{
+    return Finish(Begin(map, who, isChallenge, roundsPlayed));
+}
+
+RaceTrial RaceTrial::Drive(const PreloaderMapSet& map, Who who, int roundsPlayed)
+{
+    World::waitsForLoads = true;
+    Preloader& lobby = Preloader::LobbyForMap(map, /*isAnimated*/ false);
+    if (map.lobbyCup < 0)
+        lobby.PlaySoloRace(map);
+    else
+        lobby.PlayContract();
+    RunUntil([] { return GameMissionController::Instance(); }, 1);
+    auto& race = dynamic_cast<RaceMissionController&>(*GameMissionController::Instance());
+    SkipBriefing(race);
+    TakeWheel(race, who, roundsPlayed);
+    return Finish(race);
+}
+
+void RaceTrial::Leave()
+{
+    GameMissionController::Instance()->EndGame(true);
+    World::Load(Preloader::kEmptyScene);
+    World::RunFrame(0.2f);
 }
 
 // Uses positions on the road, because the race only updates the places at checkpoints.

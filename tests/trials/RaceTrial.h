@@ -3,6 +3,8 @@
 #include <string>
 #include <vector>
 
+class PreloaderMapSet;
+
 struct RaceTrial
 {
     enum class Who // drives the player's car
@@ -40,6 +42,8 @@ struct RaceTrial
 
     // Uses the current profile. In a challenge, the bots' cars depend on the player's trophies.
     static RaceTrial Drive(const std::string& map, Who who, bool isChallenge = false, int roundsPlayed = 0);
+    static RaceTrial Drive(const PreloaderMapSet& map, Who who, int roundsPlayed); // started from the lobby
+    static void Leave();                                                   // ends the round and unloads its level
     static int PlaceAfter(float seconds, const std::string& map, Who who); // seconds after the green light
 
     // Stops the car for a while in the second lap, as after a mistake. Returns the seconds until another car is

@@ -1,0 +1,111 @@
+#include "../trials/RaceTrial.h"
+#include "Career.h"
+#include "Cores.h"
+#include "modes/GameMissionController.h"
+#include "modes/PreloaderMapSet.h"
+#include "profile/PlayerScript.h"
+#include "Report.h"
+#include <cstdio>
+
+namespace
+{
+constexpr int Rounds = 100, Quarters = 4, LivesOfAKind = 8;
+
+struct Kind
+{
+    const char* driver;
+    RaceTrial::Who who;
+    int skill; // for RaceTrial::Who::Learned: driving experience at the beginning, in rounds
+};
+constexpr Kind Kinds[] = {
+    {"weak", RaceTrial::Who::Lost, 0}, {"average", RaceTrial::Who::Learned, 5}, {"good", RaceTrial::Who::Learned, 200}};
+
+struct Results
+{
+    double races, won, amongThree;
+    void operator+=(const Results& other) { races += other.races, won += other.won, amongThree += other.amongThree; }
+};
+struct Quarter
+{
+    Results quick, campaign;
+    double trophies;
+    void operator+=(const Quarter& other)
+    {
+        quick += other.quick, campaign += other.campaign, trophies += other.trophies;
+    }
+};
+
+// One of the unlocked maps in turn.
+PreloaderMapSet QuickRace(int round)
+{
+    std::vector<const QuickRaceMap*> open;
+    for (const QuickRaceMap& map : MapsHolderData::instance().quickRaceMaps)
+        if (map.IsRace() && PlayerScript::playerScript().IsQuickRaceOpened(map.nameDecorative))
+            open.push_back(&map);
+    const QuickRaceMap& map = *open[std::size_t(round) % open.size()];
+    return PreloaderMapSet(*GameMissionController::GetQuickRace(map.levelName, map.postFix));
+}
+
+// The races of a contract in turn.
+PreloaderMapSet ContractRace(int contract, int round)
+{
+    const MapsHolderData& maps = MapsHolderData::instance();
+    const auto& levels = maps.cups[0].contracts[std::size_t(contract)].subContracts;
+    int level = round % int(levels.size());
+    while (!maps.Find(levels[std::size_t(level)].missionController)->IsRace())
+        level = (level + 1) % int(levels.size());
+    return PreloaderMapSet::OfCampaign(0, contract, level);
+}
+
+void Live(const Kind& kind, int seed, Quarter* quarters)
+{
+    const int contracts = int(MapsHolderData::instance().cups[0].contracts.size());
+    Career career(6, seed);
+    for (int round = 0; round < Rounds; ++round)
+    {
+        Quarter& quarter = quarters[round * Quarters / Rounds];
+        const auto race = [&]
+        {
+            const bool isCampaign = career.Day() % 2 == 0;
+            const PreloaderMapSet map = isCampaign ? ContractRace(round * contracts / Rounds, round) : QuickRace(round);
+            const int place = RaceTrial::Drive(map, kind.who, kind.skill + round).racers[0].place;
+            Results& results = isCampaign ? quarter.campaign : quarter.quick;
+            ++results.races, results.won += place == 1, results.amongThree += place <= 3;
+            RaceTrial::Leave();
+        };
+        career.Play(race);
+        if ((round + 1) % (Rounds / Quarters) == 0)
+            quarter.trophies = PlayerScript::playerScript().cariera.trophies();
+    }
+}
+
+void PrintRow(const char* driver, int quarter, const Quarter& all)
+{
+    std::printf("%-8s %2d-%3d", driver, quarter * Rounds / Quarters + 1, (quarter + 1) * Rounds / Quarters);
+    for (const Results& results : {all.quick, all.campaign})
+        std::printf("%8.0f%%%10.0f%%", 100 * results.won / results.races, 100 * results.amongThree / results.races);
+    std::printf("%10.0f\n", all.trophies / LivesOfAKind);
+}
+}
+
+REPORT(lives, "results of a weak, an average and a good driver during their first 100 races")
+{
+    constexpr int kinds = int(std::size(Kinds));
+    Quarter* const quarters = NewShared<Quarter>(kinds * LivesOfAKind * Quarters);
+    OnAllCores(kinds * LivesOfAKind,
+               [&](int life) { Live(Kinds[life % kinds], 1 + life / kinds, quarters + life * Quarters); });
+    std::printf("                      quick races           campaign\n"
+                "driver   races     won  top three     won  top three  trophies\n");
+    for (int kind = 0; kind < kinds; ++kind)
+        for (int quarter = 0; quarter < Quarters; ++quarter)
+        {
+            Quarter all{};
+            for (int life = kind; life < kinds * LivesOfAKind; life += kinds)
+                all += quarters[life * Quarters + quarter];
+            PrintRow(Kinds[kind].driver, quarter, all);
+        }
+    std::printf(
+        "\ntrophies: at the end of these races. A day of quick races is followed by a day of campaign races, with a "
+        "new\ncontract every %d races.\n",
+        Rounds / int(MapsHolderData::instance().cups[0].contracts.size()));
+}

@@ -97,10 +97,7 @@ void UI_GameSelectMenu::Begin()
     if (currentSelectMod == kCampaign)
         StartRoutine(ScrollToOwnContract());
     else if (currentSelectMod == kChallenges)
-    {
-        challengePanel->LeaveWon();
         challengePanel->Rest();
-    }
 }
 
 Routine UI_GameSelectMenu::ScrollToOwnContract()
@@ -276,7 +273,10 @@ void UI_GameSelectMenu::SelectMode(int index)
     else if (index == kQuickRace)
         UpdateQuickRaces();
     else if (index == kChallenges)
+    {
         challengePanel->LoadItems();
+        challengePanel->LeaveWon();
+    }
     Owner().GetAbove<KeyMenu>()->first = FirstChoice();
 }
 

@@ -196,7 +196,8 @@ TEST_F(PlayMenuTest, WonChallengesAreNotSelectedAgain)
     for (const auto& [won, next] : {std::pair(2, "Card1/Border"), {0, "Card2/Border"}, {1, "Card2/Border"}})
     {
         Player().cariera.currentChallengeMaps.at(std::size_t(won)).ReciveMVP();
-        Open();
+        person.Tap("CampaignTab");
+        person.Tap("ChallengesTab");
         EXPECT_TRUE(person.Sees(next)) << won;
     }
 }

@@ -107,8 +107,7 @@ BotLineUp AI_Generator::ForChallenge()
     const float usual = Between(table.raceLineUps, RaceStrength()).botFavoriteSpeedMin; // the speed in regular races
     // The bots' cars depend on trophies and might not match the player's car, so recent results adjust their speed.
     const float start = pace * kBotDropSpeed + 1 - kBotDropSpeed;
-    const int form = std::max(player.cariera.raceForm, -4); // longer losing streaks only count in `usual`
-    const float speed = std::min(start, usual) + perWin * float(form) * settled;
+    const float speed = std::min(start, usual) + perWin * float(player.cariera.raceForm) * settled;
     BotLineUp lineUp{std::min(speed, fastest), 0, {}};
     for (const std::string& name : AI_BotManager::GetBotNames(bots))
     {

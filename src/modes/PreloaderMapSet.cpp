@@ -38,18 +38,13 @@ void PreloaderMapSet::SetCampain(int cup, int contract, int subContract)
     lobbyCup = cup, lobbyContract = contract, lobbySubContract = subContract;
 }
 
-// A campaign level whose stars are all won counts as a quick round. Its own bots might be beginners, although the
-// reward is the same as against strong opponents.
-bool PreloaderMapSet::IsQuickRound() const
-{
-    return lobbyCup < 0 || (!saves.empty() && std::ranges::count(saves, false) == 0);
-}
-
 const BotLineUp& PreloaderMapSet::Bots()
 {
     if (!bots.bots.empty())
         return bots;
-    if (IsQuickRound())
+    // Once all stars of a campaign level are won, its bots match the player, too. Its own might be beginners, although
+    // the reward is the same as against strong opponents.
+    if (lobbyCup < 0 || (!saves.empty() && std::ranges::count(saves, false) == 0))
         return bots = AI_Generator::ForQuickRace(gmc->GameType());
     const MapsHolderData& maps = MapsHolderData::instance();
     const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));

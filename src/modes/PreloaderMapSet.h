@@ -27,8 +27,8 @@ public:
     // Returns whether StartLoadingLevel applies Bots(). For challenges, UI_ChallengePanel does that. Online rounds have
     // no bots.
     bool HasOwnBots() const { return challengeMap < 0 && !isGMP; }
-    const BotLineUp& Bots();   // drawn once, so that the lobby can show them
-    bool IsQuickRound() const; // Bots() are those of a quick round, also in the campaign if all stars are won
+    // Drawn once, so that the lobby can show them.
+    const BotLineUp& Bots();
     void SetBots(BotLineUp others) { bots = std::move(others); }
     void SetCampain(int cup, int contract, int subContract);
     void SetChallengeMap(int index) { challengeMap = index; }

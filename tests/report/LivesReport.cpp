@@ -5,6 +5,7 @@
 #include "modes/PreloaderMapSet.h"
 #include "profile/PlayerScript.h"
 #include "Report.h"
+#include <atomic>
 #include <cstdio>
 
 namespace
@@ -20,19 +21,13 @@ struct Kind
 constexpr Kind Kinds[] = {
     {"weak", RaceTrial::Who::Lost, 0}, {"average", RaceTrial::Who::Learned, 5}, {"good", RaceTrial::Who::Learned, 200}};
 
-struct Results
+struct Results // of all drivers of a kind
 {
-    double races, won, amongThree;
-    void operator+=(const Results& other) { races += other.races, won += other.won, amongThree += other.amongThree; }
+    std::atomic<int> races, won, amongThree;
 };
 struct Quarter
 {
     Results quick, campaign;
-    double trophies;
-    void operator+=(const Quarter& other)
-    {
-        quick += other.quick, campaign += other.campaign, trophies += other.trophies;
-    }
 };
 
 // One of the unlocked maps in turn.
@@ -63,49 +58,38 @@ void Live(const Kind& kind, int seed, Quarter* quarters)
     Career career(6, seed);
     for (int round = 0; round < Rounds; ++round)
     {
-        Quarter& quarter = quarters[round * Quarters / Rounds];
         const auto race = [&]
         {
             const bool isCampaign = career.Day() % 2 == 0;
             const PreloaderMapSet map = isCampaign ? ContractRace(round * contracts / Rounds, round) : QuickRace(round);
             const int place = RaceTrial::Drive(map, kind.who, kind.skill + round).racers[0].place;
+            Quarter& quarter = quarters[round * Quarters / Rounds];
             Results& results = isCampaign ? quarter.campaign : quarter.quick;
             ++results.races, results.won += place == 1, results.amongThree += place <= 3;
             RaceTrial::Leave();
         };
         career.Play(race);
-        if ((round + 1) % (Rounds / Quarters) == 0)
-            quarter.trophies = PlayerScript::playerScript().cariera.trophies();
     }
-}
-
-void PrintRow(const char* driver, int quarter, const Quarter& all)
-{
-    std::printf("%-8s %2d-%3d", driver, quarter * Rounds / Quarters + 1, (quarter + 1) * Rounds / Quarters);
-    for (const Results& results : {all.quick, all.campaign})
-        std::printf("%8.0f%%%10.0f%%", 100 * results.won / results.races, 100 * results.amongThree / results.races);
-    std::printf("%10.0f\n", all.trophies / LivesOfAKind);
 }
 }
 
 REPORT(lives, "results of a weak, an average and a good driver during their first 100 races")
 {
     constexpr int kinds = int(std::size(Kinds));
-    Quarter* const quarters = NewShared<Quarter>(kinds * LivesOfAKind * Quarters);
+    Quarter* const quarters = NewShared<Quarter>(kinds * Quarters);
     OnAllCores(kinds * LivesOfAKind,
-               [&](int life) { Live(Kinds[life % kinds], 1 + life / kinds, quarters + life * Quarters); });
+               [&](int life) { Live(Kinds[life % kinds], 1 + life / kinds, quarters + life % kinds * Quarters); });
     std::printf("                      quick races           campaign\n"
-                "driver   races     won  top three     won  top three  trophies\n");
-    for (int kind = 0; kind < kinds; ++kind)
-        for (int quarter = 0; quarter < Quarters; ++quarter)
-        {
-            Quarter all{};
-            for (int life = kind; life < kinds * LivesOfAKind; life += kinds)
-                all += quarters[life * Quarters + quarter];
-            PrintRow(Kinds[kind].driver, quarter, all);
-        }
-    std::printf(
-        "\ntrophies: at the end of these races. A day of quick races is followed by a day of campaign races, with a "
-        "new\ncontract every %d races.\n",
-        Rounds / int(MapsHolderData::instance().cups[0].contracts.size()));
+                "driver   races     won  top three     won  top three\n");
+    for (int row = 0; row < kinds * Quarters; ++row)
+    {
+        const int first = row % Quarters * Rounds / Quarters;
+        std::printf("%-8s %2d-%3d", Kinds[row / Quarters].driver, first + 1, first + Rounds / Quarters);
+        for (const Results* results : {&quarters[row].quick, &quarters[row].campaign})
+            std::printf("%8.0f%%%10.0f%%", 100. * results->won / results->races,
+                        100. * results->amongThree / results->races);
+        std::puts("");
+    }
+    std::printf("\nA day of quick races is followed by a day of campaign races, with a new contract every %d races.\n",
+                Rounds / int(MapsHolderData::instance().cups[0].contracts.size()));
 }

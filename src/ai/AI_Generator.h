@@ -16,7 +16,7 @@ public:
     // In races, the bots match the player's car and recent results. In other modes, they match the player's league.
     // Each round has new names and looks.
     static BotLineUp ForQuickRace(GameType type);
-    // Campaign levels name a line-up, except for races. Their bots match the player as in quick races.
+    // Races ignore `lineUp`: their bots match the player as in quick races.
     static BotLineUp ForCampaign(GameType type, int lineUp);
     static void ChooseLooks(BotLineUp& lineUp); // changes the looks but not the power
 

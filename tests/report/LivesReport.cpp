@@ -28,6 +28,7 @@ struct Results // of all drivers of a kind
 struct Quarter
 {
     Results quick, campaign;
+    std::atomic<int> trophies; // at its end
 };
 
 // One of the unlocked maps in turn.
@@ -69,6 +70,8 @@ void Live(const Kind& kind, int seed, Quarter* quarters)
             RaceTrial::Leave();
         };
         career.Play(race);
+        if ((round + 1) % (Rounds / Quarters) == 0)
+            quarters[round * Quarters / Rounds].trophies += PlayerScript::playerScript().cariera.trophies();
     }
 }
 }
@@ -80,7 +83,7 @@ REPORT(lives, "results of a weak, an average and a good driver during their firs
     OnAllCores(kinds * LivesOfAKind,
                [&](int life) { Live(Kinds[life % kinds], 1 + life / kinds, quarters + life % kinds * Quarters); });
     std::printf("                      quick races           campaign\n"
-                "driver   races     won  top three     won  top three\n");
+                "driver   races     won  top three     won  top three  trophies\n");
     for (int row = 0; row < kinds * Quarters; ++row)
     {
         const int first = row % Quarters * Rounds / Quarters;
@@ -88,8 +91,10 @@ REPORT(lives, "results of a weak, an average and a good driver during their firs
         for (const Results* results : {&quarters[row].quick, &quarters[row].campaign})
             std::printf("%8.0f%%%10.0f%%", 100. * results->won / results->races,
                         100. * results->amongThree / results->races);
-        std::puts("");
+        std::printf("%10d\n", quarters[row].trophies / LivesOfAKind);
     }
-    std::printf("\nA day of quick races is followed by a day of campaign races, with a new contract every %d races.\n",
-                Rounds / int(MapsHolderData::instance().cups[0].contracts.size()));
+    std::printf(
+        "\ntrophies: at the end of these races. A day of quick races is followed by a day of campaign races, with a "
+        "new\ncontract every %d races.\n",
+        Rounds / int(MapsHolderData::instance().cups[0].contracts.size()));
 }

@@ -117,7 +117,9 @@ void PlayerScriptCariera::CountRace(int place, float power)
 {
     // The last place counts twice, so that weak drivers soon have a chance.
     const int change = place == 0 ? 1 : place < 5 ? -1 : -2;
-    raceForm = std::clamp(raceForm + change, LowestForm, 4);
+    // Only races off the podium lower the form below -4. Otherwise, weak drivers would often be alone in front.
+    const int lowest = place < 3 ? std::min(raceForm, -4) : LowestForm;
+    raceForm = std::clamp(raceForm + change, lowest, 4);
     // Bots adapt slowly to the player's car. If they matched it at once, players would lose their next races after
     // buying a better car.
     constexpr float share = 0.1f; // weight of the latest race

@@ -56,19 +56,13 @@ void UI_PlayMenuMap::ShowRecord()
 void UI_PlayMenuMap::SetContract(int cup, int contract, int subContract)
 {
     cupID = cup, contractID = contract, subContractID = subContract;
-    const SubContract& level = Level();
+    const SubContract& level = MapsHolderData::instance().Level(cup, contract, subContract);
     PlayerScript& player = PlayerScript::playerScript();
     ContractSave* save = player.GetContractSave(contract, cup);
     SetGameMissionController(Template<GameMissionController>(level.missionController));
     SetBestPlace(save ? save->GetSubContractSave(subContract).bestPlace : 10000);
     SetCompletedContractItem(player.cariera.SubContractStarsCount(cup, contract, subContract),
                              level.completeCondition.Count());
-}
-
-const SubContract& UI_PlayMenuMap::Level() const
-{
-    const CupData& cup = MapsHolderData::instance().cups.at(std::size_t(cupID));
-    return cup.contracts.at(std::size_t(contractID)).subContracts.at(std::size_t(subContractID));
 }
 
 void UI_PlayMenuMap::SetCompletedContractItem(int stars, int maxStars)

@@ -29,7 +29,6 @@ public:
     void ClickIt();
 
 private:
-    const struct SubContract& Level() const;
     int StarsToOpen() const;
     void ShowRecord();
     Ref<const GameMissionController> _gmc;

@@ -13,8 +13,7 @@ PreloaderMapSet::PreloaderMapSet(const GameMissionController& gmc, SubContractCo
 
 PreloaderMapSet PreloaderMapSet::OfCampaign(int cup, int contract, int subContract)
 {
-    const ContractData& data = MapsHolderData::instance().cups.at(std::size_t(cup)).contracts.at(std::size_t(contract));
-    const SubContract& level = data.subContracts.at(std::size_t(subContract));
+    const SubContract& level = MapsHolderData::instance().Level(cup, contract, subContract);
     std::vector<bool> won;
     for (int star = 0; star < level.completeCondition.Count(); ++star)
         won.push_back(PlayerScript::playerScript().cariera.IsSubContractTaskComplete(cup, contract, subContract, star));
@@ -46,8 +45,6 @@ const BotLineUp& PreloaderMapSet::Bots()
     // the reward is the same as against strong opponents.
     if (lobbyCup < 0 || (!saves.empty() && std::ranges::count(saves, false) == 0))
         return bots = AI_Generator::ForQuickRace(gmc->GameType());
-    const MapsHolderData& maps = MapsHolderData::instance();
-    const ContractData& contract = maps.cups.at(std::size_t(lobbyCup)).contracts.at(std::size_t(lobbyContract));
-    const int lineUp = contract.subContracts.at(std::size_t(lobbySubContract)).bots;
-    return bots = AI_Generator::ForCampaign(gmc->GameType(), lineUp);
+    const SubContract& level = MapsHolderData::instance().Level(lobbyCup, lobbyContract, lobbySubContract);
+    return bots = AI_Generator::ForCampaign(gmc->GameType(), level.bots);
 }

@@ -226,6 +226,11 @@ const QuickRaceMap* MapsHolderData::Find(std::string_view levelName, std::string
     return nullptr;
 }
 
+const SubContract& MapsHolderData::Level(int cup, int contract, int subContract) const
+{
+    return cups.at(std::size_t(cup)).contracts.at(std::size_t(contract)).subContracts.at(std::size_t(subContract));
+}
+
 DESCRIBE_RECORD(QuickRaceMap, levelName, postFix, nameDecorative, mode, track, laps, unbeatable, rewardMoney, rewardXP,
                 open, written);
 DESCRIBE_CHECK(QuickRaceMap, nameDecorative, NameProblem);

@@ -48,7 +48,7 @@ struct SubContract
     SubContractCondition completeCondition;
     int lapCount = 3;
     int showedBot = 0, levelBotGenerator = 1;
-    int bots = 0; // index of the bot line-up
+    int bots = 0; // index of the bot line-up; unused in races
     WrittenAt written;
 };
 
@@ -85,4 +85,5 @@ public:
     int cupsOffered = 1; // number of playable cups, counted from the first
     int cupsCount() const { return std::min(cupsOffered, int(cups.size())); }
     const QuickRaceMap* Find(std::string_view levelName, std::string_view postFix = "") const;
+    const SubContract& Level(int cup, int contract, int subContract) const;
 };

@@ -63,13 +63,9 @@ TEST_F(DeliveryRoad, WinsAllStarsOfItsContract)
 {
     constexpr int contract = 2, level = 0;
     Start();
-    const SubContract& goals = MapsHolderData::instance().cups[0].contracts[contract].subContracts[level];
-    ASSERT_EQ(goals.missionController, "City_Delivery_00");
+    ASSERT_EQ(MapsHolderData::instance().Level(0, contract, level).missionController, "City_Delivery_00");
     PlayerScript::playerScript().cariera.SetTrophys({8, 8, 0, 0});
-    PreloaderMapSet map(*GameMissionController::GetQuickRace("City_Delivery_00", ""), goals.completeCondition,
-                        std::vector<bool>(5));
-    map.SetCampain(0, contract, level);
-    Preloader::LobbyForMap(map, /*isAnimated*/ false);
+    Preloader::LobbyForMap(PreloaderMapSet::OfCampaign(0, contract, level), /*isAnimated*/ false);
     person.Wait(1);
     Look("21-contract");
     EXPECT_EQ(person.Read("Rule1/Words"), "Fire heats your trailer until it boils over.");

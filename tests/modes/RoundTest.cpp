@@ -215,20 +215,18 @@ TEST_F(RoundTest, LevelVariantsHaveTheirOwnRewards)
 // ------------------------------------------------------------------------------------------------------------- stars
 TEST_F(RoundTest, ContractsUseTheirOwnBotsAndSaveTheResult)
 {
-    GameMissionController& round = *Copy(Template("Desert_Race_03")).Get<GameMissionController>();
-    const CupData& cup = MapsHolderData::instance().cups[0];
-    round.settings = std::make_shared<PreloaderMapSet>(Template<GameMissionController>("Desert_Race_03"),
-                                                       cup.contracts[1].subContracts[2].completeCondition);
-    round.settings->SetCampain(0, 1, 2);
+    const SubContract& level = MapsHolderData::instance().Level(0, 1, 0);
+    ASSERT_GT(level.bots, 0);
+    GameMissionController& round = *Copy(Template(level.missionController)).Get<GameMissionController>();
+    round.settings = std::make_shared<PreloaderMapSet>(PreloaderMapSet::OfCampaign(0, 1, 0));
     round.ClientDriverRegistration(Driver::CreateDriver(false));
     Load(round);
     ASSERT_EQ(round.players.size(), 6u);
-    EXPECT_EQ(round.players[1]->name,
-              BotTable::instance().raceLineUps[std::size_t(cup.contracts[1].subContracts[2].bots)].bots[1].botName);
-    EXPECT_TRUE(Player().IsCarrierVisited(0, 1, 2));
+    EXPECT_EQ(round.players[1]->name, BotTable::instance().lineUps[std::size_t(level.bots)].bots[1].botName);
+    EXPECT_TRUE(Player().IsCarrierVisited(0, 1, 0));
     round.DriverFinishedGame(0, 60, false);
     EXPECT_TRUE(Player().winSubContract);
-    EXPECT_TRUE(Player().GetContractSave(1, 0)->GetSubContractSave(2).isSubContractCompleted);
+    EXPECT_TRUE(Player().GetContractSave(1, 0)->GetSubContractSave(0).isSubContractCompleted);
 }
 
 TEST_F(RoundTest, StarsRequireOnlyObjectsThatExistOnTheirMap)
